@@ -1,0 +1,16 @@
+/**
+ * Calls every listener of the list as it is now, whatever they add or remove meanwhile. An error
+ * of one is reported, and the others still hear.
+ */
+export function callListeners<Args extends unknown[]>(
+  listeners: readonly ((...args: Args) => void)[],
+  ...args: Args
+) {
+  for (const listener of [...listeners]) {
+    try {
+      listener(...args);
+    } catch (error) {
+      reportError(error);
+    }
+  }
+}
