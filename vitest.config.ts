@@ -2,6 +2,7 @@ import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { findBrowser } from './tools/browser.js';
+import { testServer } from './tools/test_server.js';
 
 const executablePath = findBrowser();
 
@@ -9,7 +10,7 @@ export default defineConfig({
   test: {
     projects: [
       {
-        plugins: [react()],
+        plugins: [react(), testServer()],
         test: {
           name: 'app',
           include: ['{src,phone}/**/*.test.{ts,tsx}'],

@@ -1,0 +1,88 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { takeErrors } from '../test_errors';
+import { connectTestHost } from '../test_host';
+import { ChannelError } from './channel_error';
+import { encodeJson } from './encode_json';
+import { EventChannel } from './event_channel';
+import type { Messenger } from './messenger';
+import { MethodChannel } from './method_channel';
+
+let phone: Messenger;
+
+beforeEach(() => {
+  phone = connectTestHost();
+});
+
+test('each call gets its own answer, in whatever order the host answers', async () => {
+  const answers = new Map<unknown, (answer: string) => void>();
+  phone.handle('account', (_, args) => new Promise((resolve) => answers.set(args, resolve)));
+  const channel = new MethodChannel('account');
+  const first = channel.invokeMethod('qts', 'first');
+  const second = channel.invokeMethod('qts', 'second');
+  await vi.waitFor(() => expect(answers.size).toBe(2));
+
+  answers.get('second')?.('2');
+  answers.get('first')?.('1');
+
+  expect(await Promise.all([first, second])).toEqual(['1', '2']);
+});
+
+test('failures of the host reach the caller with code, message and details', async () => {
+  phone.handle('account', (method) => {
+    if (method === 'qts') throw new ChannelError('busy', 'Try later', { seconds: 3 });
+    return new Date();
+  });
+  const channel = new MethodChannel('account');
+
+  await expect(channel.invokeMethod('qts')).rejects.toMatchObject({
+    code: 'busy',
+    message: 'Try later',
+    details: { seconds: 3 },
+  });
+  await expect(channel.invokeMethod('now')).rejects.toThrow('"result" is no JSON value');
+  await expect(new MethodChannel('unknown').invokeMethod('any')).rejects.toMatchObject({
+    code: ChannelError.notImplemented,
+  });
+});
+
+test('the host calls the app and always hears back', async () => {
+  new MethodChannel('router').setMethodCallHandler((method, args) => {
+    if (method === 'fail') throw new TypeError('no path');
+    return method === 'echo' ? args : undefined;
+  });
+  const router = new MethodChannel('router', phone);
+
+  expect(await router.invokeMethod('echo', { path: '/' })).toEqual({ path: '/' });
+  expect(await router.invokeMethod('nothing')).toBeNull();
+  await expect(router.invokeMethod('fail')).rejects.toThrow('no path');
+});
+
+test('an event that its listener chokes on leaves the stream alive; cancelling ends it', async () => {
+  const calls: string[] = [];
+  phone.handle('broadcast', (method) => void calls.push(method));
+  const heard: unknown[] = [];
+  const cancel = new EventChannel('broadcast').listen((event) => {
+    heard.push(event);
+    if (event === 1) throw new Error('choked');
+  });
+  const broadcast = new MethodChannel('broadcast', phone);
+
+  await broadcast.invokeMethod('event', 1);
+  await broadcast.invokeMethod('event', 2);
+  cancel();
+  await expect(broadcast.invokeMethod('event', 3)).rejects.toThrow();
+
+  expect(heard).toEqual([1, 2]);
+  expect(calls).toEqual(['listen', 'cancel']);
+  expect(takeErrors()).toEqual([new Error('choked')]);
+});
+
+test.each([
+  ['undefined', { key: undefined }],
+  ['NaN', { key: Number.NaN }],
+  ['a date', { key: new Date() }],
+  ['a map', { key: new Map() }],
+  ['a function', [{ key: () => 1 }]],
+])('%s is refused instead of being lost on the way', (_, value) => {
+  expect(() => encodeJson(value)).toThrow('"key" is no JSON value');
+});

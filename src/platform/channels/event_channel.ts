@@ -1,0 +1,27 @@
+import { callListeners } from '../call_listeners';
+import { host } from './messenger';
+import { MethodChannel } from './method_channel';
+
+/**
+ * Events from one component of the host. The app calls "listen" and "cancel" on the channel's name,
+ * the host calls "event" and "error" there.
+ */
+export class EventChannel {
+  readonly #channel: MethodChannel;
+
+  constructor(name: string, messenger = host) {
+    this.#channel = new MethodChannel(name, messenger);
+  }
+
+  /** Hears the events until the returned function is called. A channel has one listener at a time. */
+  listen(onEvent: (event: unknown) => void, onError: (error: unknown) => void = reportError) {
+    this.#channel.setMethodCallHandler((method, value) => {
+      callListeners([method === 'event' ? onEvent : onError], value);
+    });
+    this.#channel.invokeMethod('listen').catch(onError);
+    return () => {
+      this.#channel.setMethodCallHandler(undefined);
+      this.#channel.invokeMethod('cancel').catch(onError);
+    };
+  }
+}

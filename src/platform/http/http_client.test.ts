@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest';
+import { HttpClient, type HttpInterceptor } from './http_client';
+
+const options = { baseUrl: '/test', connectTimeout: 1000, receiveTimeout: 1000 };
+
+test('a request carries the options of its client and its own', async () => {
+  const client = new HttpClient({
+    ...options,
+    query: { app: 'kirn', page: 1 },
+    headers: { 'X-Version': '1' },
+  });
+
+  const { data } = await client.request('POST', '/moments?from=link', {
+    query: { page: 2, since: undefined, name: '小 +&' },
+    headers: { 'x-version': '2' },
+    data: { title: '满月' },
+  });
+
+  expect(data).toMatchObject({
+    method: 'POST',
+    query: [
+      ['from', 'link'],
+      ['app', 'kirn'],
+      ['page', '2'],
+      ['name', '小 +&'],
+    ],
+    headers: { 'x-version': '2', 'content-type': 'application/json; charset=utf-8' },
+    body: '{"title":"满月"}',
+  });
+});
+
+test.each([
+  ['JSON', { body: '[1]', type: 'application/problem+json' }, [1]],
+  ['an empty body', { body: '', type: 'application/json' }, ''],
+  ['text', { body: '[1]', type: 'text/plain' }, '[1]'],
+])('an answer of %s is read as such', async (_, query, data) => {
+  expect(await new HttpClient(options).request('GET', '', { query })).toMatchObject({ data });
+});
+
+test('bytes stay as they are', async () => {
+  const { data } = await new HttpClient(options).request('GET', '', {
+    query: { body: '{}' },
+    responseType: 'bytes',
+  });
+  expect(data).toEqual(new Uint8Array([0x7b, 0x7d]));
+});
+
+test.each([
+  ['CONNECT_TIMEOUT', 'Connecting timed out [50ms]', { head: 500 }],
+  ['RECEIVE_TIMEOUT', 'Receiving data timeout[50ms]', { pause: 500 }],
+  ['DEFAULT', 'SyntaxError', { body: '{' }],
+  ['RESPONSE', '500', { status: 500, body: '{"code":7}' }],
+])('a failure tells its kind: %s', async (type, message, query) => {
+  const heard: unknown[] = [];
+  const client = new HttpClient({ ...options, connectTimeout: 50, receiveTimeout: 50 }, [
+    { error: (error) => void heard.push(error) },
+  ]);
+
+  const error = await client.request('GET', '', { query }).catch((error) => error);
+
+  expect(error).toMatchObject({ type, message: expect.stringContaining(message) });
+  expect(error.response?.data).toEqual(type === 'RESPONSE' ? { code: 7 } : undefined);
+  expect(heard).toEqual([error]);
+});
+
+test('an answer that goes on coming is never cut off', async () => {
+  const client = new HttpClient({ ...options, connectTimeout: 150, receiveTimeout: 150 });
+  const query = { head: 100, pause: 100, body: '[1]' };
+  expect(await client.request('GET', '', { query })).toMatchObject({ data: [1] });
+});
+
+test('a request can be given up before and while it runs', async () => {
+  const client = new HttpClient(options);
+  const early = client.request('GET', '', { signal: AbortSignal.abort() });
+  await expect(early).rejects.toMatchObject({ type: 'CANCEL' });
+
+  const caller = new AbortController();
+  const late = client.request('GET', '', { query: { pause: 500 }, signal: caller.signal });
+  setTimeout(() => caller.abort(), 50);
+  await expect(late).rejects.toMatchObject({ type: 'CANCEL' });
+});
+
+test('interceptors run in order, may change both ways, and fail the request', async () => {
+  const steps: string[] = [];
+  const signing: HttpInterceptor = {
+    async request(request) {
+      await Promise.resolve();
+      request.headers.set('X-Sign', 'abc');
+      steps.push('sign');
+    },
+    response(response) {
+      steps.push('unwrap');
+      response.data = (response.data as { headers: Record<string, string> }).headers['x-sign'];
+    },
+  };
+  const checking: HttpInterceptor = {
+    request: () => void steps.push('check'),
+    response({ data, request }) {
+      steps.push('read');
+      if (request.extra.refuse) throw new Error(`refused ${data}`);
+    },
+  };
+  const client = new HttpClient(options, [signing, checking]);
+
+  expect(await client.request('GET', '')).toMatchObject({ data: 'abc' });
+  expect(steps).toEqual(['sign', 'check', 'unwrap', 'read']);
+  await expect(client.request('GET', '', { extra: { refuse: true } })).rejects.toMatchObject({
+    type: 'DEFAULT',
+    message: 'Error: refused abc',
+  });
+});

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { type LifecycleState, lifecycle } from './lifecycle';
+
+test('the app leaves the foreground step by step and comes back at once', () => {
+  const heard: LifecycleState[] = [];
+  const stop = lifecycle.listen((state) => heard.push(state));
+
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+  lifecycle.change('resumed');
+  lifecycle.change('detached');
+  lifecycle.change('paused');
+  stop();
+  lifecycle.change('resumed');
+
+  expect(heard).toEqual(['inactive', 'paused', 'resumed', 'inactive', 'paused', 'detached']);
+  expect(lifecycle.state).toBe('resumed');
+});
