@@ -11,6 +11,16 @@ export default defineConfig({
     projects: [
       {
         plugins: [react(), testServer()],
+        // Found only while tests run, they would reload the page under them.
+        optimizeDeps: {
+          include: [
+            'react',
+            'react/jsx-dev-runtime',
+            'react-dom',
+            'react-dom/client',
+            'vitest-browser-react',
+          ],
+        },
         test: {
           name: 'app',
           include: ['{src,phone}/**/*.test.{ts,tsx}'],

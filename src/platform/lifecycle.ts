@@ -1,4 +1,4 @@
-import { callListeners } from './call_listeners';
+import { addListener, callListeners } from './listeners';
 
 /** From the foreground away: shown, losing the user's attention, hidden, about to end. */
 const states = ['resumed', 'inactive', 'paused', 'detached'] as const;
@@ -23,11 +23,7 @@ class Lifecycle {
 
   /** Hears each new state until the returned function is called. */
   listen(listener: (state: LifecycleState) => void) {
-    this.#listeners.push(listener);
-    return () => {
-      const index = this.#listeners.indexOf(listener);
-      if (index >= 0) this.#listeners.splice(index, 1);
-    };
+    return addListener(this.#listeners, listener);
   }
 
   /** Leaves the foreground step by step, and comes back to it at once. */

@@ -1,4 +1,4 @@
-import { callListeners } from '../call_listeners';
+import { callListeners } from '../listeners';
 import { host } from './messenger';
 import { MethodChannel } from './method_channel';
 

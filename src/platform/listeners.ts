@@ -1,3 +1,12 @@
+/** Adds a listener and gives the function that takes it away again. */
+export function addListener<Listener>(listeners: Listener[], listener: Listener) {
+  listeners.push(listener);
+  return () => {
+    const index = listeners.indexOf(listener);
+    if (index >= 0) listeners.splice(index, 1);
+  };
+}
+
 /**
  * Calls every listener of the list as it is now, whatever they add or remove meanwhile. An error
  * of one is reported, and the others still hear.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { callListeners } from './call_listeners';
+import { callListeners } from './listeners';
 import { takeErrors } from './test_errors';
 
 test('a walk outlives listeners that throw, leave or join', () => {
