@@ -1,0 +1,165 @@
+import { ChangeNotifier } from '../change_notifier';
+import { Overlay } from './overlay';
+import { type Container, Route, type RouteSettings } from './route';
+
+/** What has happened to a route, told once the stack has changed. */
+export interface RouteChange {
+  /** "pop" is the top route leaving, "remove" a covered one. */
+  readonly type: 'push' | 'pop' | 'remove' | 'replace';
+  readonly route: Route;
+  /** The route right below, or with "replace" the one that made way. */
+  readonly previous: Route | undefined;
+}
+
+/**
+ * The pages, dialogs and sheets of all containers, in one stack: the container of the top route is
+ * the one on stage, and a container goes with its last route.
+ */
+export class Navigator extends ChangeNotifier {
+  readonly changes = new ChangeNotifier<RouteChange>();
+  readonly overlay = new Overlay();
+  readonly #stack: Route[] = [];
+  readonly #asked = new Set<Route>();
+  #layers: readonly Route[] = [];
+
+  get top() {
+    return this.#stack.at(-1);
+  }
+
+  /** The stack, and between its routes those that have left it but can still be seen. */
+  get layers() {
+    return this.#layers;
+  }
+
+  /** Whether the route is out of sight. */
+  isOffstage(route: Route) {
+    const above = this.#layers.slice(this.#layers.indexOf(route) + 1);
+    return above.some((other) => other.isOpaque && other.hasEntered && other.phase !== 'leaving');
+  }
+
+  /** Opens a container with its first page. */
+  openContainer(container: Container, firstPage: Omit<RouteSettings, 'name'>): Route {
+    const previous = this.top;
+    const route = this.#add({ ...firstPage, name: '/' }, container);
+    this.#tell({ type: 'push', route, previous });
+    return route;
+  }
+
+  /** Closes a container with all that it holds. */
+  closeContainer(id: string) {
+    this.#closeAll(this.#stack.filter(({ container }) => container.id === id));
+  }
+
+  push<Result>(settings: RouteSettings<Result>): Route<Result> {
+    const previous = this.#getTop();
+    const route = this.#add(settings, previous.container);
+    this.#tell({ type: 'push', route, previous });
+    return route;
+  }
+
+  /** Opens a route in place of the top one. */
+  replace<Result>(settings: RouteSettings<Result>): Route<Result> {
+    const previous = this.#getTop();
+    const route = this.#add(settings, previous.container);
+    this.#take(previous);
+    this.#tell({ type: 'replace', route, previous });
+    return route;
+  }
+
+  /** Opens a route and removes those below it, down to the nearest page of that name or all. */
+  pushAndRemoveUntil<Result>(settings: RouteSettings<Result>, name?: string): Route<Result> {
+    const previous = this.#getTop();
+    const removed = this.#getRoutesAbove(name);
+    const route = this.#add(settings, previous.container);
+    const push = { type: 'push', route, previous } as const;
+    this.#tell(push, ...removed.toReversed().map((other) => this.#take(other)));
+    return route;
+  }
+
+  /** Closes all above the nearest page of that name; without one, all above the first page. */
+  popUntil(name: string) {
+    const { container } = this.#getTop();
+    const firstPage = this.#stack.find((route) => route.container === container);
+    this.#closeAll(this.#getRoutesAbove(name).filter((route) => route !== firstPage));
+  }
+
+  /** The back key, the edge swipe and a tap on the barrier: closes the top route if its guards agree. */
+  async back() {
+    const route = this.top;
+    if (!route || this.#asked.has(route)) return;
+    this.#asked.add(route);
+    try {
+      for (const guard of route.guards.toReversed()) if (!(await guard())) return;
+    } finally {
+      this.#asked.delete(route);
+    }
+    route.close();
+  }
+
+  /** For the view: a route has come in or gone out. */
+  endTransition(route: Route) {
+    if (route.phase === 'leaving') route.phase = 'gone';
+    else route.hasEntered = true;
+    this.#refresh();
+  }
+
+  #getTop() {
+    if (!this.top) throw new Error('No page container is open');
+    return this.top;
+  }
+
+  /** The routes above the nearest page of that name in the container on stage; all without one. */
+  #getRoutesAbove(name: string | undefined) {
+    const { container } = this.#getTop();
+    const routes = this.#stack.filter((route) => route.container === container);
+    const isPage = (route: Route) => name !== undefined && route.name === name;
+    return routes.slice(routes.findLastIndex(isPage) + 1);
+  }
+
+  #add<Result>(settings: RouteSettings<Result>, container: Container): Route<Result> {
+    const route = new Route(settings, container, (route, result) => this.#close(route, result));
+    route.hasEntered = !settings.transition || !this.top;
+    this.#stack.push(route);
+    this.#layers = [...this.#layers, route];
+    return route;
+  }
+
+  #close(route: Route, result: unknown) {
+    const [first, second] = this.#stack;
+    const isLastOfAll = route === first && second?.container !== route.container;
+    if (route.isOpen && !isLastOfAll) this.#tell(this.#take(route, result));
+  }
+
+  /** The covered ones go first, so that the top one uncovers what stays. */
+  #closeAll(routes: Route[]) {
+    const covered = routes.filter((route) => route !== this.top).toReversed();
+    const top = routes.filter((route) => route === this.top);
+    this.#tell(...[...covered, ...top].map((route) => this.#take(route)));
+  }
+
+  /** Takes a route off the stack. Only the top one moves out before everyone's eyes. */
+  #take(route: Route, result?: unknown): RouteChange {
+    const isTop = route === this.top;
+    const index = this.#stack.indexOf(route);
+    const previous = this.#stack[index - 1];
+    this.#stack.splice(index, 1);
+    route.leave(isTop && route.settings.transition ? 'leaving' : 'gone', result);
+    return { type: isTop ? 'pop' : 'remove', route, previous };
+  }
+
+  #tell(...changes: RouteChange[]) {
+    this.#refresh();
+    for (const change of changes) this.changes.notify(change);
+  }
+
+  /** Drops the layers that are gone, but not while an opaque route is still coming in above them. */
+  #refresh() {
+    const entering = this.#layers.findLastIndex(
+      (layer) => layer.isOpen && layer.isOpaque && !layer.hasEntered,
+    );
+    this.#layers = this.#layers.filter(
+      (layer, index) => layer.phase !== 'gone' || index < entering,
+    );
+    this.notify();
+  }
+}

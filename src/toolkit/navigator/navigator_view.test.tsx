@@ -1,0 +1,163 @@
+import { useState } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page as screen, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import { Navigator } from './navigator';
+import { NavigatorView } from './navigator_view';
+import type { RouteSettings, Transition } from './route';
+import { fade, slideFromBelow } from './transitions';
+import { useBackGuard } from './use_back_guard';
+
+const slow: Transition = { ...slideFromBelow, duration: 5000, easing: 'linear' };
+const dialog: RouteSettings = {
+  view: () => <p>Really?</p>,
+  isOpaque: false,
+  barrier: { color: 'rgb(0 0 0 / 50%)', isDismissible: true },
+  transition: fade,
+};
+
+let navigator: Navigator;
+
+beforeEach(async () => {
+  navigator = new Navigator();
+  navigator.openContainer({ id: '1', name: 'main' }, { view: () => <Counter /> });
+  await render(<NavigatorView navigator={navigator} />);
+});
+
+function Counter() {
+  const [count, setCount] = useState(0);
+  return (
+    <div data-testid="list" style={{ height: 100, overflow: 'auto' }}>
+      <button type="button" onClick={() => setCount(count + 1)}>
+        Taps: {count}
+      </button>
+      <div style={{ height: 500 }} />
+    </div>
+  );
+}
+
+/** The layer that shows the text. */
+function getLayer(text: string) {
+  const layer = screen.getByText(text, { exact: false }).element().closest('[tabindex]');
+  if (!(layer instanceof HTMLElement)) throw new Error(`Nothing shows "${text}"`);
+  return layer;
+}
+
+function findAnimation(text: string) {
+  const [animation] = getLayer(text).getAnimations({ subtree: true });
+  if (!animation) throw new Error(`"${text}" doesn't move`);
+  return animation;
+}
+
+test('a covered page is out of sight and reach, and comes back as it was', async () => {
+  await screen.getByRole('button').click();
+  screen.getByTestId('list').element().scrollTop = 40;
+  const home = getLayer('Taps: 1');
+
+  const route = navigator.push({ name: '/a', view: () => 'Page A', transition: slideFromBelow });
+  await vi.waitFor(() => expect(home).toHaveAttribute('data-offstage'));
+  expect(home.inert).toBe(true);
+
+  route.close();
+  await vi.waitFor(() => expect(home).not.toHaveAttribute('data-offstage'));
+  expect(home.inert).toBe(false);
+  expect(home).toHaveTextContent('Taps: 1');
+  expect(screen.getByTestId('list').element().scrollTop).toBe(40);
+});
+
+test('a page closed while it comes in turns back from where it is', async () => {
+  const route = navigator.push({ name: '/a', view: () => <p>Page A</p>, transition: slow });
+  await expect.element(screen.getByText('Page A')).toBeInTheDocument();
+  const animation = findAnimation('Page A');
+  animation.currentTime = 1000;
+
+  route.close();
+  await vi.waitFor(() => expect(animation.playbackRate).toBe(-1));
+  expect(animation.currentTime).toBeLessThanOrEqual(1000);
+  expect(getLayer('Page A').inert).toBe(true);
+  expect(getLayer('Taps').inert).toBe(false);
+
+  animation.finish();
+  await expect.element(screen.getByText('Page A')).not.toBeInTheDocument();
+});
+
+test('a page that has come in leaves on the same way back', async () => {
+  const route = navigator.push({ name: '/a', view: () => <p>Page A</p>, transition: slow });
+  await expect.element(screen.getByText('Page A')).toBeInTheDocument();
+  findAnimation('Page A').finish();
+  await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
+
+  route.close();
+  await vi.waitFor(() => expect(findAnimation('Page A').playState).toBe('running'));
+  expect(findAnimation('Page A').currentTime).toBeGreaterThan(4000);
+});
+
+test('a tap on the barrier asks the guards, unless it is to do nothing', async () => {
+  const barrierTap = () => userEvent.click(document.body, { position: { x: 5, y: 400 } });
+  let mayLeave = false;
+  const route = navigator.push(dialog);
+  route.guards.push(() => mayLeave);
+  await expect.element(screen.getByText('Really?')).toBeVisible();
+  expect(getLayer('Taps')).not.toHaveAttribute('data-offstage');
+
+  await screen.getByText('Really?').click();
+  await barrierTap();
+  expect(route.isOpen).toBe(true);
+  mayLeave = true;
+  await barrierTap();
+  expect(route.isOpen).toBe(false);
+
+  const cover = navigator.push({ ...dialog, barrier: { color: 'red', isDismissible: false } });
+  await barrierTap();
+  expect(cover.isOpen).toBe(true);
+});
+
+function GuardedPage() {
+  const [hasText, setHasText] = useState(false);
+  useBackGuard(() => !hasText);
+  return <input aria-label="Diary" onChange={(event) => setHasText(event.target.value !== '')} />;
+}
+
+test('a guard of a view sees its latest state, and goes with it', async () => {
+  const route = navigator.push({ name: '/a', view: () => <GuardedPage /> });
+  await screen.getByLabelText('Diary').fill('first steps');
+  await navigator.back();
+  expect(route.isOpen).toBe(true);
+  await screen.getByLabelText('Diary').fill('');
+  await navigator.back();
+  expect(route.isOpen).toBe(false);
+  await vi.waitFor(() => expect(route.guards).toEqual([]));
+});
+
+test('the keyboard goes to the new route and back to where it was', async () => {
+  await screen.getByRole('button').click();
+  const route = navigator.push(dialog);
+  await vi.waitFor(() => expect(document.activeElement).toBe(getLayer('Really?')));
+  route.close();
+  await vi.waitFor(() => expect(document.activeElement).toHaveTextContent('Taps: 1'));
+});
+
+function Broken(): never {
+  throw new Error('broken');
+}
+
+test('a view that breaks leaves the others alive', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const hideToast = navigator.overlay.insert(<Broken />);
+  const route = navigator.push({ name: '/a', view: () => <Broken /> });
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalledTimes(2));
+  route.close();
+  hideToast();
+  await screen.getByRole('button').click();
+  await expect.element(screen.getByRole('button')).toHaveTextContent('Taps: 1');
+});
+
+test('the overlay lies above all routes and lets taps through', async () => {
+  const hide = navigator.overlay.insert(<p style={{ margin: 0 }}>Saved</p>);
+  await screen.getByRole('button').click();
+  expect(getLayer('Taps')).toHaveTextContent('Taps: 1');
+  navigator.push(dialog);
+  await expect.element(screen.getByText('Saved')).toBeVisible();
+  hide();
+  await expect.element(screen.getByText('Saved')).not.toBeInTheDocument();
+});

@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react';
+
+/** A page container of the host. Its first page is named "/", whatever path it shows. */
+export interface Container {
+  readonly id: string;
+  readonly name: string;
+}
+
+/** How a view comes in, in the terms of web animations. It leaves the same way back. */
+export interface Transition {
+  readonly keyframes: Keyframe[];
+  readonly duration: number;
+  readonly easing?: string;
+}
+
+export interface RouteSettings<Result = unknown> {
+  /** The whole path of a page, with its query. Dialogs and sheets have no name. */
+  readonly name?: string;
+  /** Builds the view. The React context of the opener doesn't reach it: it gets what it needs here. */
+  view(route: Route<Result>): ReactNode;
+  /** False leaves what lies below visible. */
+  readonly isOpaque?: boolean;
+  /** Lies between a dialog and what is below. A tap on it is the back key, or nothing. */
+  readonly barrier?: { readonly color: string; readonly isDismissible: boolean };
+  readonly transition?: Transition;
+}
+
+/** Tells whether the user may leave now. */
+export type BackGuard = () => boolean | Promise<boolean>;
+
+/**
+ * A route that has left the stack can still be seen: leaving on its own way out, or gone but not yet
+ * hidden by the one that comes in above it.
+ */
+export type RoutePhase = 'open' | 'leaving' | 'gone';
+
+let lastId = 0;
+
+/** A page, dialog or sheet, and the handle for whoever has opened it. */
+export class Route<Result = unknown> {
+  readonly id = ++lastId;
+  /** Asked by the back key, the newest first. */
+  readonly guards: BackGuard[] = [];
+  /** What the route was closed with. Completes as soon as it has left the stack. */
+  readonly result: Promise<Result | undefined>;
+  phase: RoutePhase = 'open';
+  /** Whether its way in has ended. */
+  hasEntered = false;
+  #complete: (result: unknown) => void = () => {};
+
+  constructor(
+    readonly settings: RouteSettings<Result>,
+    readonly container: Container,
+    private readonly closeRoute: (route: Route, result: unknown) => void,
+  ) {
+    this.result = new Promise((resolve) => {
+      this.#complete = resolve as (result: unknown) => void;
+    });
+  }
+
+  get name() {
+    return this.settings.name;
+  }
+
+  get isOpaque() {
+    return this.settings.isOpaque ?? true;
+  }
+
+  get isOpen() {
+    return this.phase === 'open';
+  }
+
+  /** Closes this route and no other, wherever it lies. Once it is closed, nothing happens. */
+  close(result?: Result) {
+    this.closeRoute(this, result);
+  }
+
+  /** For the navigator, which has taken the route off the stack. */
+  leave(phase: 'leaving' | 'gone', result?: Result) {
+    this.phase = phase;
+    this.#complete(result);
+  }
+}

@@ -1,0 +1,57 @@
+import { memo, Suspense, useRef } from 'react';
+import { useChanges } from '../use_changes';
+import { ErrorBoundary } from './error_boundary';
+import type { Navigator } from './navigator';
+import styles from './navigator.module.css';
+import type { Route } from './route';
+import { useFocus } from './use_focus';
+import { RouteContext } from './use_route';
+import { useTransition } from './use_transition';
+
+interface RouteLayerProps {
+  navigator: Navigator;
+  route: Route;
+}
+
+/** One route on the screen, with its ways in and out. */
+export const RouteLayer = memo(function RouteLayer({ navigator, route }: RouteLayerProps) {
+  const { barrier } = route.settings;
+  const isOnTop = useChanges(navigator, () => navigator.top === route);
+  const isOffstage = useChanges(navigator, () => navigator.isOffstage(route));
+  const layerRef = useRef<HTMLDivElement>(null);
+  const barrierRef = useRef<HTMLDivElement>(null);
+  const viewRef = useRef<HTMLDivElement>(null);
+  useFocus(layerRef, isOnTop);
+  useTransition(navigator, route, viewRef, barrierRef);
+
+  return (
+    <div
+      ref={layerRef}
+      className={styles.layer}
+      tabIndex={-1}
+      inert={!isOnTop}
+      data-offstage={isOffstage || undefined}
+    >
+      {barrier && (
+        // biome-ignore lint/a11y: a way to leave for fingers only, beside the back key
+        <div
+          ref={barrierRef}
+          className={styles.barrier}
+          style={{ background: barrier.color }}
+          onClick={() => barrier.isDismissible && navigator.back()}
+        />
+      )}
+      <div ref={viewRef} className={styles.view}>
+        <RouteContext value={route}>
+          <ErrorBoundary>
+            <Suspense>
+              <RouteView route={route} />
+            </Suspense>
+          </ErrorBoundary>
+        </RouteContext>
+      </div>
+    </div>
+  );
+});
+
+const RouteView = memo(({ route }: { route: Route }) => route.settings.view(route));

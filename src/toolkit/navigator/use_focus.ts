@@ -1,0 +1,18 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react';
+
+/** Gives the keyboard to a layer that comes on top, where it last had it there. */
+export function useFocus(layer: RefObject<HTMLElement | null>, isOnTop: boolean) {
+  const last = useRef<HTMLElement>(null);
+
+  useLayoutEffect(() => {
+    const element = layer.current;
+    if (!isOnTop || !element) return;
+    if (!element.contains(document.activeElement)) {
+      (last.current ?? element).focus({ preventScroll: true });
+    }
+    return () => {
+      const focused = document.activeElement;
+      last.current = focused instanceof HTMLElement && element.contains(focused) ? focused : null;
+    };
+  }, [layer, isOnTop]);
+}
