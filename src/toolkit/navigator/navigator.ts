@@ -96,7 +96,7 @@ export class Navigator extends ChangeNotifier {
     route.close();
   }
 
-  /** For the view: a route has come in or gone out. */
+  /** For the view: a route has come in, or has gone out. */
   endTransition(route: Route) {
     if (route.phase === 'leaving') route.phase = 'gone';
     else route.hasEntered = true;
@@ -118,7 +118,7 @@ export class Navigator extends ChangeNotifier {
 
   #add<Result>(settings: RouteSettings<Result>, container: Container): Route<Result> {
     const route = new Route(settings, container, (route, result) => this.#close(route, result));
-    route.hasEntered = !settings.transition || !this.top;
+    route.hasEntered = !this.top;
     this.#stack.push(route);
     this.#layers = [...this.#layers, route];
     return route;

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { takeErrors } from '../../platform/test_errors';
 import { Navigator } from './navigator';
 import { NavigatorView } from './navigator_view';
 import type { RouteSettings, Transition } from './route';
@@ -63,6 +64,33 @@ test('a covered page is out of sight and reach, and comes back as it was', async
   expect(home.inert).toBe(false);
   expect(home).toHaveTextContent('Taps: 1');
   expect(screen.getByTestId('list').element().scrollTop).toBe(40);
+});
+
+test('the page below stays in sight until the code of the new one is there', async () => {
+  let load = (_: string) => {};
+  const view = () => new Promise<string>((resolve) => (load = resolve));
+  const route = navigator.push({ name: '/a', view });
+  await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(true));
+  expect(getLayer('Taps')).not.toHaveAttribute('data-offstage');
+
+  load('Page A');
+  await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
+  expect(getLayer('Page A')).toBeVisible();
+  route.close();
+
+  const early = navigator.push({ name: '/b', view, transition: slow });
+  await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(true));
+  early.close();
+  await vi.waitFor(() => expect(navigator.layers).toHaveLength(1));
+});
+
+test('a page that can not be loaded stays empty and can be left', async () => {
+  const failure = new Error('offline');
+  const route = navigator.push({ name: '/a', view: () => Promise.reject(failure) });
+  await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
+  expect(takeErrors()).toEqual([failure]);
+  route.close();
+  await screen.getByRole('button').click();
 });
 
 test('a page closed while it comes in turns back from where it is', async () => {

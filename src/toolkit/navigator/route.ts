@@ -16,7 +16,10 @@ export interface Transition {
 export interface RouteSettings<Result = unknown> {
   /** The whole path of a page, with its query. Dialogs and sheets have no name. */
   readonly name?: string;
-  /** Builds the view. The React context of the opener doesn't reach it: it gets what it needs here. */
+  /**
+   * Builds the view once, later if its code is still to be loaded. The React context of the opener
+   * doesn't reach it: it gets what it needs here.
+   */
   view(route: Route<Result>): ReactNode;
   /** False leaves what lies below visible. */
   readonly isOpaque?: boolean;

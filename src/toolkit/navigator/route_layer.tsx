@@ -1,4 +1,4 @@
-import { memo, Suspense, useRef } from 'react';
+import { memo, useRef } from 'react';
 import { useChanges } from '../use_changes';
 import { ErrorBoundary } from './error_boundary';
 import type { Navigator } from './navigator';
@@ -7,6 +7,7 @@ import type { Route } from './route';
 import { useFocus } from './use_focus';
 import { RouteContext } from './use_route';
 import { useTransition } from './use_transition';
+import { useView } from './use_view';
 
 interface RouteLayerProps {
   navigator: Navigator;
@@ -22,7 +23,8 @@ export const RouteLayer = memo(function RouteLayer({ navigator, route }: RouteLa
   const barrierRef = useRef<HTMLDivElement>(null);
   const viewRef = useRef<HTMLDivElement>(null);
   useFocus(layerRef, isOnTop);
-  useTransition(navigator, route, viewRef, barrierRef);
+  const { isReady, view } = useView(route);
+  useTransition(navigator, route, viewRef, barrierRef, isReady);
 
   return (
     <div
@@ -32,7 +34,7 @@ export const RouteLayer = memo(function RouteLayer({ navigator, route }: RouteLa
       inert={!isOnTop}
       data-offstage={isOffstage || undefined}
     >
-      {barrier && (
+      {barrier && isReady && (
         // biome-ignore lint/a11y: a way to leave for fingers only, beside the back key
         <div
           ref={barrierRef}
@@ -43,15 +45,9 @@ export const RouteLayer = memo(function RouteLayer({ navigator, route }: RouteLa
       )}
       <div ref={viewRef} className={styles.view}>
         <RouteContext value={route}>
-          <ErrorBoundary>
-            <Suspense>
-              <RouteView route={route} />
-            </Suspense>
-          </ErrorBoundary>
+          <ErrorBoundary>{view}</ErrorBoundary>
         </RouteContext>
       </div>
     </div>
   );
 });
-
-const RouteView = memo(({ route }: { route: Route }) => route.settings.view(route));

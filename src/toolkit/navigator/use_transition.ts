@@ -4,19 +4,24 @@ import type { Navigator } from './navigator';
 import type { Route } from './route';
 import { fade } from './transitions';
 
-/** Moves a route's view in, and out the same way back from wherever it has got to. */
+/** Moves a route's view in as soon as it is ready, and out the same way back from where it is. */
 export function useTransition(
   navigator: Navigator,
   route: Route,
   view: RefObject<HTMLElement | null>,
   barrier: RefObject<HTMLElement | null>,
+  isReady: boolean,
 ) {
   const isLeaving = useChanges(navigator, () => route.phase === 'leaving');
   const animations = useRef<Animation[]>([]);
 
   useLayoutEffect(() => {
     const { transition } = route.settings;
-    if (!transition) return;
+    if (!isReady || !route.isOpen) return;
+    if (!transition) {
+      navigator.endTransition(route);
+      return;
+    }
     const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
     const timing: KeyframeAnimationOptions = {
       duration: isCalm ? 0 : transition.duration,
@@ -31,13 +36,14 @@ export function useTransition(
       // It may have been turned back since.
       if (moving.playState === 'finished') navigator.endTransition(route);
     });
-  }, [navigator, route, view, barrier]);
+  }, [navigator, route, view, barrier, isReady]);
 
   useLayoutEffect(() => {
     if (!isLeaving) return;
+    if (animations.current.length === 0) navigator.endTransition(route);
     for (const animation of animations.current) {
       animation.effect?.updateTiming({ fill: 'both' });
       animation.reverse();
     }
-  }, [isLeaving]);
+  }, [navigator, route, isLeaving]);
 }

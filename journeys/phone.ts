@@ -1,0 +1,33 @@
+import { type Browser, chromium } from 'playwright';
+import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
+import { findBrowser } from '../tools/browser.js';
+
+let browser: Browser;
+
+/** What went wrong on the pages of the running test. */
+let errors: string[] = [];
+
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: findBrowser() });
+});
+
+afterAll(() => browser.close());
+
+afterEach(async () => {
+  await Promise.all(browser.contexts().map((context) => context.close()));
+  const found = errors;
+  errors = [];
+  expect(found).toEqual([]);
+});
+
+/** Opens a phone that has never seen the app, and gives its page and the app's frame. */
+export async function openPhone() {
+  const context = await browser.newContext({ locale: 'zh-CN', timezoneId: 'Asia/Shanghai' });
+  const phone = await context.newPage();
+  phone.on('pageerror', (error) => errors.push(String(error)));
+  phone.on('console', (message) => {
+    if (message.type() === 'error') errors.push(message.text());
+  });
+  await phone.goto(inject('url'));
+  return { phone, app: phone.frameLocator('iframe') };
+}

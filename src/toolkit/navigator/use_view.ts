@@ -1,0 +1,30 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import type { Route } from './route';
+
+/**
+ * Builds the route's view; `isReady` is false while its code is being loaded. React's `Suspense`
+ * would hold the loaded page back for 300 ms, longer than it takes to come in.
+ */
+export function useView(route: Route): { isReady: boolean; view?: ReactNode } {
+  const [view, setView] = useState(() => build(route));
+
+  useEffect(() => {
+    if (view instanceof Promise) view.then((loaded) => setView(() => loaded));
+  }, [view]);
+
+  return view instanceof Promise ? { isReady: false } : { isReady: true, view };
+}
+
+/** A view that can't be built or loaded stays empty. */
+function build(route: Route): ReactNode {
+  const fail = (error: unknown) => {
+    reportError(error);
+    return null;
+  };
+  try {
+    const view = route.settings.view(route);
+    return view instanceof Promise ? view.catch(fail) : view;
+  } catch (error) {
+    return fail(error);
+  }
+}
