@@ -10,7 +10,10 @@ addEventListener('message', ({ source, origin, data, ports: [port] }) => {
   if (source !== screen?.contentWindow || origin !== location.origin) return;
   if (data === portOffer && port) app.connect(wrapMessagePort(port));
 });
-document.querySelector('#back')?.addEventListener('click', () => host.invokeMethod('back'));
+document.querySelector('#back')?.addEventListener('click', () => {
+  // Before the app is there, the key does nothing.
+  host.invokeMethod('back').catch(() => {});
+});
 
 // Only now, so that the app finds its phone listening.
 if (screen) screen.src = '/app.html';

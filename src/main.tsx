@@ -11,7 +11,7 @@ import { NavigatorView } from './toolkit/navigator/navigator_view';
 const root = document.querySelector('#app');
 if (!root) throw new Error('The page has no place for the app');
 
-host.connect(openFramePort());
+if (window.parent !== window) host.connect(openFramePort());
 new MethodChannel('host').setMethodCallHandler((method) => {
   if (method === 'back') void appNavigator.back();
 });

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { type LifecycleState, lifecycle } from './lifecycle';
 
 test('the app leaves the foreground step by step and comes back at once', () => {
@@ -14,5 +14,16 @@ test('the app leaves the foreground step by step and comes back at once', () => 
   lifecycle.change('resumed');
 
   expect(heard).toEqual(['inactive', 'paused', 'resumed', 'inactive', 'paused', 'detached']);
+  expect(lifecycle.state).toBe('resumed');
+});
+
+test('the page tells when the app is hidden and shown', () => {
+  lifecycle.followPage();
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(lifecycle.state).toBe('paused');
+
+  hidden.mockReturnValue(false);
+  document.dispatchEvent(new Event('visibilitychange'));
   expect(lifecycle.state).toBe('resumed');
 });

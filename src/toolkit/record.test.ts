@@ -65,7 +65,7 @@ test('records nest in themselves to any depth', () => {
   expect(comment.replies?.[0]?.replies?.[0]?.message).toBe('c');
 });
 
-test('a record extends another one: its own keys first, and its own kinds win', () => {
+test('a record extends another one: new keys come first, and its own kinds win', () => {
   class Picture extends record({ url: text('url'), size: integer('size') }) {
     get isLarge() {
       return (this.size ?? 0) > 100;
@@ -84,7 +84,7 @@ test('a record extends another one: its own keys first, and its own kinds win', 
   expect(post.cover?.fid).toBe('f');
   expect(post.cover?.isLarge).toBe(true);
   expect(JSON.stringify(post.toJson())).toBe(
-    '{"rank":null,"cover":{"fid":"f","url":null,"size":200},"id":"1"}',
+    '{"rank":null,"id":"1","cover":{"fid":"f","url":null,"size":200}}',
   );
 });
 

@@ -105,13 +105,18 @@ class BaseRecord {
 type RecordClass<F, Parent extends typeof BaseRecord> = Omit<Parent, 'prototype'> &
   (new () => Values<F> & InstanceType<Parent>);
 
-/** Makes the class of a record from the table of its fields, which may add to those of a parent. */
+/**
+ * Makes the class of a record from the table of its fields. They come before those of a parent, or
+ * take the place of the parent's field of the same name.
+ */
 export function record<F extends Fields, Parent extends typeof BaseRecord = typeof BaseRecord>(
   fields: F,
   parent: Parent = BaseRecord as Parent,
 ) {
-  const all = new Map([...Object.entries(fields), ...parent.table, ...Object.entries(fields)]);
+  const own = Object.entries(fields);
+  const inherited = new Set(parent.table.map(([name]) => name));
+  const added = own.filter(([name]) => !inherited.has(name));
   return class extends (parent as typeof BaseRecord) {
-    static override readonly table = [...all];
+    static override readonly table = [...new Map([...added, ...parent.table, ...own])];
   } as unknown as RecordClass<F, Parent>;
 }

@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { takeErrors } from '../test_errors';
 import { connectTestHost } from '../test_host';
 import { ChannelError } from './channel_error';
-import { encodeJson } from './encode_json';
 import { EventChannel } from './event_channel';
 import type { Messenger } from './messenger';
 import { MethodChannel } from './method_channel';
@@ -30,6 +29,7 @@ test('each call gets its own answer, in whatever order the host answers', async 
 test('failures of the host reach the caller with code, message and details', async () => {
   phone.handle('account', (method) => {
     if (method === 'qts') throw new ChannelError('busy', 'Try later', { seconds: 3 });
+    if (method === 'fail') throw new ChannelError('old', 'Unsendable details', new Date());
     return new Date();
   });
   const channel = new MethodChannel('account');
@@ -40,6 +40,7 @@ test('failures of the host reach the caller with code, message and details', asy
     details: { seconds: 3 },
   });
   await expect(channel.invokeMethod('now')).rejects.toThrow('"result" is no JSON value');
+  await expect(channel.invokeMethod('fail')).rejects.toMatchObject({ code: 'old', details: null });
   await expect(new MethodChannel('unknown').invokeMethod('any')).rejects.toMatchObject({
     code: ChannelError.notImplemented,
   });
@@ -61,28 +62,24 @@ test('an event that its listener chokes on leaves the stream alive; cancelling e
   const calls: string[] = [];
   phone.handle('broadcast', (method) => void calls.push(method));
   const heard: unknown[] = [];
-  const cancel = new EventChannel('broadcast').listen((event) => {
-    heard.push(event);
-    if (event === 1) throw new Error('choked');
-  });
+  const errors: unknown[] = [];
+  const cancel = new EventChannel('broadcast').listen(
+    (event) => {
+      heard.push(event);
+      if (event === 1) throw new Error('choked');
+    },
+    (error) => errors.push(error),
+  );
   const broadcast = new MethodChannel('broadcast', phone);
 
   await broadcast.invokeMethod('event', 1);
+  await broadcast.invokeMethod('error', 'lost');
   await broadcast.invokeMethod('event', 2);
   cancel();
   await expect(broadcast.invokeMethod('event', 3)).rejects.toThrow();
 
   expect(heard).toEqual([1, 2]);
+  expect(errors).toEqual(['lost']);
   expect(calls).toEqual(['listen', 'cancel']);
   expect(takeErrors()).toEqual([new Error('choked')]);
-});
-
-test.each([
-  ['undefined', { key: undefined }],
-  ['NaN', { key: Number.NaN }],
-  ['a date', { key: new Date() }],
-  ['a map', { key: new Map() }],
-  ['a function', [{ key: () => 1 }]],
-])('%s is refused instead of being lost on the way', (_, value) => {
-  expect(() => encodeJson(value)).toThrow('"key" is no JSON value');
 });

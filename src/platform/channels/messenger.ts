@@ -1,5 +1,5 @@
+import { encodeJson } from '../encode_json';
 import { ChannelError } from './channel_error';
-import { encodeJson } from './encode_json';
 import type { HostPort } from './host_port';
 
 /** Answers the calls of one channel. What it gives or fails with goes back to the caller. */
@@ -29,7 +29,7 @@ export class Messenger {
 
   call(channel: string, method: string, args: unknown = null): Promise<unknown> {
     return new Promise((resolve, reject) => {
-      if (!this.#port) throw new ChannelError(ChannelError.notImplemented, 'There is no host');
+      if (!this.#port) throw new ChannelError(ChannelError.notImplemented, 'Nobody is connected');
       this.#lastId++;
       this.#post({ type: 'call', id: this.#lastId, channel, method, args });
       this.#callers.set(this.#lastId, { resolve, reject });
@@ -63,7 +63,11 @@ export class Messenger {
       const { code, details } =
         error instanceof ChannelError ? error : { code: 'error', details: null };
       const message = error instanceof Error ? error.message : String(error);
-      this.#post({ type: 'error', id, code, message, details });
+      try {
+        this.#post({ type: 'error', id, code, message, details });
+      } catch {
+        this.#post({ type: 'error', id, code, message, details: null });
+      }
     }
   }
 

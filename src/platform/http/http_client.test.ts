@@ -49,7 +49,7 @@ test.each([
   ['CONNECT_TIMEOUT', 'Connecting timed out [50ms]', { head: 500 }],
   ['RECEIVE_TIMEOUT', 'Receiving data timeout[50ms]', { pause: 500 }],
   ['DEFAULT', 'SyntaxError', { body: '{' }],
-  ['RESPONSE', '500', { status: 500, body: '{"code":7}' }],
+  ['RESPONSE', '500', { status: 500, body: '<html>' }],
 ])('a failure tells its kind: %s', async (type, message, query) => {
   const heard: unknown[] = [];
   const client = new HttpClient({ ...options, connectTimeout: 50, receiveTimeout: 50 }, [
@@ -59,8 +59,18 @@ test.each([
   const error = await client.request('GET', '', { query }).catch((error) => error);
 
   expect(error).toMatchObject({ type, message: expect.stringContaining(message) });
-  expect(error.response?.data).toEqual(type === 'RESPONSE' ? { code: 7 } : undefined);
+  expect(error.response?.data).toEqual(type === 'RESPONSE' ? '<html>' : undefined);
   expect(heard).toEqual([error]);
+});
+
+test('what can not be sent fails as any other request does', async () => {
+  const heard: string[] = [];
+  const client = new HttpClient(options, [{ error: ({ type }) => void heard.push(type) }]);
+  const header = client.request('GET', '', { headers: { 'X-Name': '小米' } });
+  await expect(header).rejects.toMatchObject({ type: 'DEFAULT' });
+  const body = client.request('POST', '', { data: new Map() });
+  await expect(body).rejects.toMatchObject({ type: 'DEFAULT' });
+  expect(heard).toEqual(['DEFAULT', 'DEFAULT']);
 });
 
 test('an answer that goes on coming is never cut off', async () => {

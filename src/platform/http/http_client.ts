@@ -27,24 +27,25 @@ export interface HttpInterceptor {
 export class HttpClient {
   constructor(
     readonly options: HttpClientOptions,
-    readonly interceptors: readonly HttpInterceptor[] = [],
+    readonly interceptors: HttpInterceptor[] = [],
   ) {}
 
   /** Resolves with an answer of a status from 200 to 299, fails with an `HttpError` otherwise. */
   async request(method: string, path: string, own: RequestOptions = {}): Promise<HttpResponse> {
     const { options, interceptors } = this;
-    const headers = new Headers(options.headers);
-    for (const [name, value] of Object.entries(own.headers ?? {})) headers.set(name, value);
     const request: HttpRequest = {
       ...options,
       ...own,
       method,
       path,
       query: { ...options.query, ...own.query },
-      headers,
+      headers: new Headers(),
       extra: { ...options.extra, ...own.extra },
     };
     try {
+      for (const [name, value] of Object.entries({ ...options.headers, ...own.headers })) {
+        request.headers.set(name, value);
+      }
       for (const interceptor of interceptors) await interceptor.request?.(request);
       const response = await sendRequest(request);
       if (response.status < 200 || response.status > 299) {
@@ -59,7 +60,9 @@ export class HttpClient {
       return response;
     } catch (cause) {
       const error =
-        cause instanceof HttpError ? cause : new HttpError('DEFAULT', String(cause), request);
+        cause instanceof HttpError
+          ? cause
+          : new HttpError('DEFAULT', String(cause), request, undefined, { cause });
       for (const interceptor of interceptors) await interceptor.error?.(error);
       throw error;
     }

@@ -15,8 +15,9 @@ export class HttpError extends Error {
     readonly request: HttpRequest,
     /** The server's answer, with the type RESPONSE. */
     readonly response?: HttpResponse,
+    options?: ErrorOptions,
   ) {
-    super(message);
+    super(message, options);
     this.name = 'HttpError';
   }
 }

@@ -9,7 +9,7 @@ export interface HttpRequest {
   headers: Headers;
   /** Marks for the interceptors, never sent. */
   extra: Record<string, unknown>;
-  /** Maps and lists go out as JSON, everything else as `fetch` sends it. */
+  /** Texts, bytes and forms go out as they are, maps and lists as JSON. */
   data?: unknown;
   /** The longest wait for the answer's head, in milliseconds. */
   connectTimeout: number;

@@ -1,3 +1,4 @@
+import { encodeJson } from '../encode_json';
 import { HttpError, type HttpErrorType } from './http_error';
 import type { HttpRequest } from './http_request';
 import type { HttpResponse } from './http_response';
@@ -22,7 +23,7 @@ export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
   }
 
   try {
-    const { status, statusText, headers, body } = await within(
+    const response = await within(
       request.connectTimeout,
       'CONNECT_TIMEOUT',
       'Connecting timed out ',
@@ -33,7 +34,7 @@ export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
       }),
     );
     const pieces: Uint8Array<ArrayBuffer>[] = [];
-    const reader = body?.getReader();
+    const reader = response.body?.getReader();
     while (reader) {
       const { done, value } = await within(
         request.receiveTimeout,
@@ -44,7 +45,8 @@ export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
       if (done) break;
       pieces.push(value);
     }
-    const data = await decodeBody(new Blob(pieces), headers, request);
+    const { status, statusText, headers } = response;
+    const data = await decodeBody(new Blob(pieces), response, request);
     return { status, statusText, headers, data, request };
   } catch (error) {
     throw stop.signal.aborted ? stop.signal.reason : error;
@@ -62,17 +64,30 @@ function getUrl({ baseUrl, path, query }: HttpRequest) {
 }
 
 function encodeBody({ data, headers }: HttpRequest): RequestInit {
-  const prototype = typeof data === 'object' && data && Object.getPrototypeOf(data);
-  if (prototype !== Object.prototype && prototype !== Array.prototype) {
-    return { headers, body: data as BodyInit | undefined };
-  }
+  if (isBody(data)) return { headers, body: data };
   if (!headers.has('Content-Type')) headers.set('Content-Type', 'application/json; charset=utf-8');
-  return { headers, body: JSON.stringify(data) };
+  return { headers, body: encodeJson(data) };
 }
 
-async function decodeBody(body: Blob, headers: Headers, { responseType }: HttpRequest) {
+function isBody(data: unknown): data is BodyInit | undefined {
+  return (
+    data === undefined ||
+    typeof data === 'string' ||
+    ArrayBuffer.isView(data) ||
+    [ArrayBuffer, Blob, FormData, URLSearchParams].some((type) => data instanceof type)
+  );
+}
+
+async function decodeBody(body: Blob, { ok, headers }: Response, { responseType }: HttpRequest) {
   if (responseType === 'bytes') return new Uint8Array(await body.arrayBuffer());
   const text = await body.text();
   const isJson = /[/+]json\b/.test(headers.get('Content-Type') ?? '');
-  return isJson && text ? JSON.parse(text) : text;
+  if (!isJson || !text) return text;
+  try {
+    return JSON.parse(text);
+  } catch (error) {
+    // The status says more than the body of a server in trouble.
+    if (!ok) return text;
+    throw error;
+  }
 }

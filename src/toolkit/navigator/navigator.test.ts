@@ -134,16 +134,21 @@ describe('several routes leave together', () => {
 describe('the back key', () => {
   test('closes the top route when all its guards agree', async () => {
     const route = navigator.push(page('/a'));
-    const answers = [true, false];
+    const asked: string[] = [];
+    let mayLeave = false;
     route.guards.push(
-      () => answers[0] ?? true,
-      async () => answers[1] ?? true,
+      () => asked.push('older') > 0,
+      async () => {
+        asked.push('newer');
+        return mayLeave;
+      },
     );
     await navigator.back();
     expect(route.isOpen).toBe(true);
-    answers[1] = true;
+    mayLeave = true;
     await navigator.back();
     expect(route.isOpen).toBe(false);
+    expect(asked).toEqual(['newer', 'newer', 'older']);
   });
 
   test('closes the page that it asked, not what has come above it meanwhile', async () => {
@@ -203,7 +208,7 @@ describe('containers', () => {
   });
 
   test.each([
-    ['on stage', '2', '/ /a ~/b', ['remove / /a', 'pop /b /a']],
+    ['on stage', '2', '/ /a ~/b', ['remove / -', 'pop /b -']],
     ['covered', '1', '/ /b', ['remove /a /', 'remove / -']],
   ])('one that is %s goes with all its pages', (_, id, layers, told) => {
     navigator.push(page('/a'));

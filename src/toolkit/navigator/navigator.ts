@@ -7,7 +7,7 @@ export interface RouteChange {
   /** "pop" is the top route leaving, "remove" a covered one. */
   readonly type: 'push' | 'pop' | 'remove' | 'replace';
   readonly route: Route;
-  /** The route right below, or with "replace" the one that made way. */
+  /** The route right below in the same container, or with "replace" the one that made way. */
   readonly previous: Route | undefined;
 }
 
@@ -39,9 +39,8 @@ export class Navigator extends ChangeNotifier {
 
   /** Opens a container with its first page. */
   openContainer(container: Container, firstPage: Omit<RouteSettings, 'name'>): Route {
-    const previous = this.top;
     const route = this.#add({ ...firstPage, name: '/' }, container);
-    this.#tell({ type: 'push', route, previous });
+    this.#tell({ type: 'push', route, previous: undefined });
     return route;
   }
 
@@ -141,7 +140,8 @@ export class Navigator extends ChangeNotifier {
   #take(route: Route, result?: unknown): RouteChange {
     const isTop = route === this.top;
     const index = this.#stack.indexOf(route);
-    const previous = this.#stack[index - 1];
+    const below = this.#stack[index - 1];
+    const previous = below?.container === route.container ? below : undefined;
     this.#stack.splice(index, 1);
     route.leave(isTop && route.settings.transition ? 'leaving' : 'gone', result);
     return { type: isTop ? 'pop' : 'remove', route, previous };

@@ -58,6 +58,7 @@ test('a covered page is out of sight and reach, and comes back as it was', async
   const route = navigator.push({ name: '/a', view: () => 'Page A', transition: slideFromBelow });
   await vi.waitFor(() => expect(home).toHaveAttribute('data-offstage'));
   expect(home.inert).toBe(true);
+  expect(screen.getByTestId('list').element().checkVisibility()).toBe(false);
 
   route.close();
   await vi.waitFor(() => expect(home).not.toHaveAttribute('data-offstage'));
@@ -146,6 +147,15 @@ function GuardedPage() {
   return <input aria-label="Diary" onChange={(event) => setHasText(event.target.value !== '')} />;
 }
 
+test('a sheet comes in by its own height', async () => {
+  const sheet = <div style={{ height: 200, placeSelf: 'end stretch' }}>Menu</div>;
+  navigator.push({ ...dialog, view: () => sheet, transition: slow });
+  await expect.element(screen.getByText('Menu')).toBeInTheDocument();
+  findAnimation('Menu').currentTime = 2500;
+  const { top } = screen.getByText('Menu').element().getBoundingClientRect();
+  expect(top).toBeCloseTo(innerHeight - 100, -1);
+});
+
 test('a guard of a view sees its latest state, and goes with it', async () => {
   const route = navigator.push({ name: '/a', view: () => <GuardedPage /> });
   await screen.getByLabelText('Diary').fill('first steps');
@@ -185,7 +195,10 @@ test('the overlay lies above all routes and lets taps through', async () => {
   await screen.getByRole('button').click();
   expect(getLayer('Taps')).toHaveTextContent('Taps: 1');
   navigator.push(dialog);
-  await expect.element(screen.getByText('Saved')).toBeVisible();
+  await expect.element(screen.getByText('Really?')).toBeVisible();
+  const toast = screen.getByText('Saved').element() as HTMLElement;
+  toast.style.pointerEvents = 'auto';
+  expect(document.elementFromPoint(5, 5)).toBe(toast);
   hide();
   await expect.element(screen.getByText('Saved')).not.toBeInTheDocument();
 });

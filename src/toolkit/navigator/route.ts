@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-/** A page container of the host. Its first page is named "/", whatever path it shows. */
+/** A page container of the host. It opens with a page named "/", whatever that shows. */
 export interface Container {
   readonly id: string;
   readonly name: string;

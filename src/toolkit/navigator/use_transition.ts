@@ -28,7 +28,9 @@ export function useTransition(
       easing: transition.easing,
       fill: 'backwards',
     };
-    const moving = view.current?.animate(transition.keyframes, timing);
+    // A dialog or sheet moves by its own size, not by that of the screen.
+    const content = barrier.current && view.current?.firstElementChild;
+    const moving = (content ?? view.current)?.animate(transition.keyframes, timing);
     const dimming = barrier.current?.animate(fade.keyframes, timing);
     animations.current = [moving, dimming].filter((animation) => animation !== undefined);
     for (const animation of animations.current) if (route.hasEntered) animation.finish();

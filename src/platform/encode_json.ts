@@ -1,11 +1,12 @@
 /**
- * The JSON text of a value. What JSON would drop or change in silence (undefined, NaN, dates, maps,
- * instances of classes) fails with its key.
+ * The JSON text of a value. What JSON would change in silence (NaN, dates, maps, instances of
+ * classes) fails with its key; entries without a value are left out.
  */
 export function encodeJson(value: unknown): string {
   return JSON.stringify(value, function (this: Record<string, unknown>, key, written) {
-    if (!isJson(this[key])) {
-      throw new TypeError(`"${key}" is no JSON value: ${String(this[key])}`);
+    const raw = this[key];
+    if (raw !== undefined && !isJson(raw)) {
+      throw new TypeError(`"${key}" is no JSON value: ${Object.prototype.toString.call(raw)}`);
     }
     return written;
   });
