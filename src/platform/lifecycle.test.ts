@@ -18,10 +18,11 @@ test('the app leaves the foreground step by step and comes back at once', () => 
 });
 
 test('the page tells when the app is hidden and shown', () => {
-  lifecycle.followPage();
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
-  document.dispatchEvent(new Event('visibilitychange'));
+  lifecycle.followPage();
   expect(lifecycle.state).toBe('paused');
+  dispatchEvent(new Event('pagehide'));
+  expect(lifecycle.state).toBe('detached');
 
   hidden.mockReturnValue(false);
   document.dispatchEvent(new Event('visibilitychange'));

@@ -15,10 +15,10 @@ class Lifecycle {
 
   /** Takes the states from the page that the app runs in. */
   followPage() {
-    document.addEventListener('visibilitychange', () => {
-      this.change(document.hidden ? 'paused' : 'resumed');
-    });
+    const follow = () => this.change(document.hidden ? 'paused' : 'resumed');
+    document.addEventListener('visibilitychange', follow);
     addEventListener('pagehide', () => this.change('detached'));
+    follow();
   }
 
   /** Hears each new state until the returned function is called. */

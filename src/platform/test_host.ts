@@ -13,7 +13,8 @@ export function connectTestHost(): Messenger {
   return testHost;
 }
 
-function createPorts(): [HostPort, HostPort] {
+/** The two ends of a line. */
+export function createPorts(): [HostPort, HostPort] {
   const receivers: ((text: string) => void)[] = [];
   const createPort = (own: number, other: number): HostPort => ({
     post: (text) => void setTimeout(() => receivers[other]?.(text)),

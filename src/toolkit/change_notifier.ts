@@ -7,7 +7,7 @@ export interface ChangeEvent<Data = Record<string, unknown>> {
 }
 
 /** Tells its listeners of each change at once, the oldest first. */
-export class ChangeNotifier<Event = void> {
+export class ChangeNotifier<Event = ChangeEvent> {
   readonly #listeners: ((event: Event) => void)[] = [];
 
   /** Hears each change until the returned function is called. */

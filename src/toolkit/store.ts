@@ -12,7 +12,7 @@ export type Middleware<State> = (
 ) => void;
 
 /** The state of one page, list or player. It changes only by actions: instances of classes. */
-export class Store<State> extends ChangeNotifier {
+export class Store<State> extends ChangeNotifier<void> {
   #state: State;
 
   constructor(

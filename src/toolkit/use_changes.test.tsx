@@ -3,7 +3,7 @@ import { render } from 'vitest-browser-react';
 import { ChangeNotifier } from './change_notifier';
 import { useChanges } from './use_changes';
 
-class Player extends ChangeNotifier {
+class Player extends ChangeNotifier<void> {
   position = 0;
   isPlaying = false;
 }

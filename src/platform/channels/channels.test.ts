@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { takeErrors } from '../test_errors';
-import { connectTestHost } from '../test_host';
+import { connectTestHost, createPorts } from '../test_host';
 import { ChannelError } from './channel_error';
 import { EventChannel } from './event_channel';
-import type { Messenger } from './messenger';
+import { Messenger } from './messenger';
 import { MethodChannel } from './method_channel';
 
 let phone: Messenger;
@@ -56,6 +56,35 @@ test('the host calls the app and always hears back', async () => {
   expect(await router.invokeMethod('echo', { path: '/' })).toEqual({ path: '/' });
   expect(await router.invokeMethod('nothing')).toBeNull();
   await expect(router.invokeMethod('fail')).rejects.toThrow('no path');
+});
+
+test('who listens later is not silenced by the one before', async () => {
+  phone.handle('broadcast', () => null);
+  const heard: unknown[] = [];
+  const cancel = new EventChannel('broadcast').listen(() => {});
+  new EventChannel('broadcast').listen((event) => heard.push(event));
+  cancel();
+  await new MethodChannel('broadcast', phone).invokeMethod('event', 1);
+  expect(heard).toEqual([1]);
+});
+
+test('an app that has started anew gets no answers of the one before', async () => {
+  const answers: ((answer: string) => void)[] = [];
+  phone.handle('account', () => new Promise((resolve) => answers.push(resolve)));
+  const startApp = () => {
+    const [appPort, phonePort] = createPorts();
+    phone.connect(phonePort);
+    const app = new Messenger();
+    app.connect(appPort);
+    return app;
+  };
+  startApp().call('account', 'slow');
+  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  const answer = startApp().call('account', 'isLogin');
+  await vi.waitFor(() => expect(answers).toHaveLength(2));
+  answers[0]?.('for the old app');
+  answers[1]?.('for the new app');
+  expect(await answer).toBe('for the new app');
 });
 
 test('an event that its listener chokes on leaves the stream alive; cancelling ends it', async () => {

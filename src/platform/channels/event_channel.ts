@@ -13,15 +13,14 @@ export class EventChannel {
     this.#channel = new MethodChannel(name, messenger);
   }
 
-  /** Hears the events until the returned function is called. A channel has one listener at a time. */
+  /** Hears the events until the returned function is called or somebody else listens. */
   listen(onEvent: (event: unknown) => void, onError: (error: unknown) => void = reportError) {
-    this.#channel.setMethodCallHandler((method, value) => {
+    const stop = this.#channel.setMethodCallHandler((method, value) => {
       callListeners([method === 'event' ? onEvent : onError], value);
     });
     this.#channel.invokeMethod('listen').catch(onError);
     return () => {
-      this.#channel.setMethodCallHandler(undefined);
-      this.#channel.invokeMethod('cancel').catch(onError);
+      if (stop()) this.#channel.invokeMethod('cancel').catch(onError);
     };
   }
 }

@@ -22,29 +22,34 @@ export class Messenger {
   readonly #callers = new Map<number, Caller>();
   readonly #handlers = new Map<string, CallHandler>();
 
+  /** Takes a port. Nobody is left to answer what went out on an earlier one. */
   connect(port: HostPort) {
     this.#port = port;
-    port.listen((text) => this.#receive(JSON.parse(text)));
+    this.#callers.clear();
+    port.listen((text) => this.#receive(JSON.parse(text), port));
   }
 
   call(channel: string, method: string, args: unknown = null): Promise<unknown> {
     return new Promise((resolve, reject) => {
-      if (!this.#port) throw new ChannelError(ChannelError.notImplemented, 'Nobody is connected');
+      if (!this.#port) throw new ChannelError('disconnected', 'Nobody is connected');
       this.#lastId++;
-      this.#post({ type: 'call', id: this.#lastId, channel, method, args });
+      this.#port.post(encodeJson({ type: 'call', id: this.#lastId, channel, method, args }));
       this.#callers.set(this.#lastId, { resolve, reject });
     });
   }
 
-  /** Takes the calls of a channel, or no longer when there is no handler. */
-  handle(channel: string, handler: CallHandler | undefined) {
-    if (handler) this.#handlers.set(channel, handler);
-    else this.#handlers.delete(channel);
+  /**
+   * Takes the calls of a channel, in place of an earlier handler. The returned function ends that,
+   * and tells whether it was still so.
+   */
+  handle(channel: string, handler: CallHandler) {
+    this.#handlers.set(channel, handler);
+    return () => this.#handlers.get(channel) === handler && this.#handlers.delete(channel);
   }
 
-  #receive(message: Message) {
+  #receive(message: Message, port: HostPort) {
     if (message.type === 'call') {
-      this.#answer(message);
+      this.#answer(message, port);
       return;
     }
     const caller = this.#callers.get(message.id);
@@ -53,26 +58,23 @@ export class Messenger {
     else caller?.reject(new ChannelError(message.code, message.message, message.details));
   }
 
-  async #answer({ id, channel, method, args }: Message & { type: 'call' }) {
+  async #answer({ id, channel, method, args }: Message & { type: 'call' }, port: HostPort) {
+    const post = (answer: Message) => port.post(encodeJson(answer));
     try {
       const handler = this.#handlers.get(channel);
       if (!handler) throw new ChannelError(ChannelError.notImplemented, `No channel "${channel}"`);
       const result = await handler(method, args);
-      this.#post({ type: 'result', id, result: result ?? null });
+      post({ type: 'result', id, result: result ?? null });
     } catch (error) {
       const { code, details } =
         error instanceof ChannelError ? error : { code: 'error', details: null };
       const message = error instanceof Error ? error.message : String(error);
       try {
-        this.#post({ type: 'error', id, code, message, details });
+        post({ type: 'error', id, code, message, details });
       } catch {
-        this.#post({ type: 'error', id, code, message, details: null });
+        post({ type: 'error', id, code, message, details: null });
       }
     }
-  }
-
-  #post(message: Message) {
-    this.#port?.post(encodeJson(message));
   }
 }
 

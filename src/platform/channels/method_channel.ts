@@ -15,8 +15,11 @@ export class MethodChannel {
     return this.messenger.call(this.name, method, args) as Promise<Answer>;
   }
 
-  /** Takes the calls of the other side, in place of an earlier handler; undefined takes none. */
-  setMethodCallHandler(handler: CallHandler | undefined) {
-    this.messenger.handle(this.name, handler);
+  /**
+   * Takes the calls of the other side, in place of an earlier handler. The returned function ends
+   * that, and tells whether it was still so.
+   */
+  setMethodCallHandler(handler: CallHandler) {
+    return this.messenger.handle(this.name, handler);
   }
 }

@@ -1,7 +1,12 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { HttpClient, type HttpInterceptor } from './http_client';
 
-const options = { baseUrl: '/test', connectTimeout: 1000, receiveTimeout: 1000 };
+const options = { baseUrl: '/test', connectTimeout: 30_000, receiveTimeout: 30_000 };
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 test('a request carries the options of its client and its own', async () => {
   const client = new HttpClient({
@@ -46,13 +51,13 @@ test('bytes stay as they are', async () => {
 });
 
 test.each([
-  ['CONNECT_TIMEOUT', 'Connecting timed out [50ms]', { head: 500 }],
-  ['RECEIVE_TIMEOUT', 'Receiving data timeout[50ms]', { pause: 500 }],
-  ['DEFAULT', 'SyntaxError', { body: '{' }],
-  ['RESPONSE', '500', { status: 500, body: '<html>' }],
-])('a failure tells its kind: %s', async (type, message, query) => {
+  ['CONNECT_TIMEOUT', 'Connecting timed out [50ms]', { connectTimeout: 50 }, { head: 2000 }],
+  ['RECEIVE_TIMEOUT', 'Receiving data timeout[50ms]', { receiveTimeout: 50 }, { pause: 2000 }],
+  ['DEFAULT', 'SyntaxError', {}, { body: '{' }],
+  ['RESPONSE', '500', {}, { status: 500, body: '<html>' }],
+])('a failure tells its kind: %s', async (type, message, limits, query) => {
   const heard: unknown[] = [];
-  const client = new HttpClient({ ...options, connectTimeout: 50, receiveTimeout: 50 }, [
+  const client = new HttpClient({ ...options, ...limits }, [
     { error: (error) => void heard.push(error) },
   ]);
 
@@ -74,9 +79,29 @@ test('what can not be sent fails as any other request does', async () => {
 });
 
 test('an answer that goes on coming is never cut off', async () => {
-  const client = new HttpClient({ ...options, connectTimeout: 150, receiveTimeout: 150 });
-  const query = { head: 100, pause: 100, body: '[1]' };
-  expect(await client.request('GET', '', { query })).toMatchObject({ data: [1] });
+  vi.useFakeTimers();
+  const wait = () => new Promise((resolve) => setTimeout(resolve, 900));
+  const pieces = ['[1', ',2', ']'].values();
+  const fetch = vi.spyOn(window, 'fetch').mockImplementation(async () => {
+    await wait();
+    const body = new ReadableStream({
+      async pull(controller) {
+        await wait();
+        const { done, value } = pieces.next();
+        if (done) controller.close();
+        else controller.enqueue(new TextEncoder().encode(value));
+      },
+    });
+    return new Response(body, { headers: { 'Content-Type': 'application/json' } });
+  });
+
+  const answer = new HttpClient({ ...options, connectTimeout: 1000, receiveTimeout: 1000 }).request(
+    'GET',
+    '',
+  );
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await answer).toMatchObject({ data: [1, 2] });
+  expect(fetch.mock.lastCall?.[1]?.signal?.aborted).toBe(false);
 });
 
 test('a request can be given up before and while it runs', async () => {

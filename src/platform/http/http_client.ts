@@ -12,7 +12,7 @@ export interface HttpClientOptions
 }
 
 /** What one request adds; entries of the same name replace the client's. */
-type RequestOptions = Partial<Omit<HttpClientOptions, 'baseUrl'>> &
+type RequestOptions = Pick<HttpClientOptions, 'query' | 'headers' | 'extra'> &
   Pick<HttpRequest, 'data' | 'responseType' | 'signal'>;
 
 /** Steps around a request. What a step throws fails the request. */

@@ -64,14 +64,15 @@ function getUrl({ baseUrl, path, query }: HttpRequest) {
 }
 
 function encodeBody({ data, headers }: HttpRequest): RequestInit {
-  if (isBody(data)) return { headers, body: data };
+  if (isBody(data)) return { headers, body: data ?? undefined };
   if (!headers.has('Content-Type')) headers.set('Content-Type', 'application/json; charset=utf-8');
   return { headers, body: encodeJson(data) };
 }
 
-function isBody(data: unknown): data is BodyInit | undefined {
+function isBody(data: unknown): data is BodyInit | null | undefined {
   return (
     data === undefined ||
+    data === null ||
     typeof data === 'string' ||
     ArrayBuffer.isView(data) ||
     [ArrayBuffer, Blob, FormData, URLSearchParams].some((type) => data instanceof type)
@@ -81,7 +82,7 @@ function isBody(data: unknown): data is BodyInit | undefined {
 async function decodeBody(body: Blob, { ok, headers }: Response, { responseType }: HttpRequest) {
   if (responseType === 'bytes') return new Uint8Array(await body.arrayBuffer());
   const text = await body.text();
-  const isJson = /[/+]json\b/.test(headers.get('Content-Type') ?? '');
+  const isJson = /[/+]json\b/i.test(headers.get('Content-Type') ?? '');
   if (!isJson || !text) return text;
   try {
     return JSON.parse(text);

@@ -74,7 +74,29 @@ test('what lies below stays in sight until a page has moved in, and under a dial
   over.close();
   expect(getLayers()).toBe('(/) /a ~dialog');
   wait();
-  expect(getLayers()).toBe('(/) /a');
+  navigator.top?.close();
+  expect(getLayers()).toBe('/ ~/a');
+});
+
+test('a page that has moved out hides nothing while the next one comes in', () => {
+  const route = navigator.push(page('/a'));
+  wait();
+  route.close();
+  navigator.push(page('/b'));
+  navigator.endTransition(route);
+  expect(getLayers()).toBe('/ /b');
+});
+
+test('a listener that navigates leaves the others their order', () => {
+  const navigateFirst = new Navigator();
+  const heard: string[] = [];
+  navigateFirst.changes.subscribe(({ route }) => {
+    if (route.name === '/a') navigateFirst.push(page('/b'));
+  });
+  navigateFirst.changes.subscribe((change) => heard.push(describeChange(change)));
+  navigateFirst.openContainer({ id: '1', name: 'main' }, page(''));
+  navigateFirst.push(page('/a'));
+  expect(heard).toEqual(['push / -', 'push /a /', 'push /b /a']);
 });
 
 test('a page that makes way stays in sight until the new one has moved in', async () => {
@@ -188,6 +210,12 @@ describe('containers', () => {
     await navigator.back();
     navigator.top?.close();
     expect(navigator.top?.name).toBe('/');
+
+    const over = navigator.push(dialog);
+    navigator.layers[0]?.close();
+    over.close();
+    wait();
+    expect(getLayers()).toBe('/');
 
     const second = navigator.openContainer({ id: '2', name: 'other' }, page(''));
     navigator.layers[0]?.close();

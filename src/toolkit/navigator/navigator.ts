@@ -15,11 +15,12 @@ export interface RouteChange {
  * The pages, dialogs and sheets of all containers, in one stack: the container of the top route is
  * the one on stage, and a container goes with its last route.
  */
-export class Navigator extends ChangeNotifier {
+export class Navigator extends ChangeNotifier<void> {
   readonly changes = new ChangeNotifier<RouteChange>();
   readonly overlay = new Overlay();
   readonly #stack: Route[] = [];
   readonly #asked = new Set<Route>();
+  readonly #untold: RouteChange[] = [];
   #layers: readonly Route[] = [];
 
   get top() {
@@ -77,8 +78,7 @@ export class Navigator extends ChangeNotifier {
 
   /** Closes all above the nearest page of that name; without one, all above the first page. */
   popUntil(name: string) {
-    const { container } = this.#getTop();
-    const firstPage = this.#stack.find((route) => route.container === container);
+    const [firstPage] = this.#getPages(this.#getTop().container);
     this.#closeAll(this.#getRoutesAbove(name).filter((route) => route !== firstPage));
   }
 
@@ -97,7 +97,7 @@ export class Navigator extends ChangeNotifier {
 
   /** For the view: a route has come in, or has gone out. */
   endTransition(route: Route) {
-    if (route.phase === 'leaving') route.phase = 'gone';
+    if (route.phase === 'leaving') this.#layers = this.#layers.filter((layer) => layer !== route);
     else route.hasEntered = true;
     this.#refresh();
   }
@@ -105,6 +105,11 @@ export class Navigator extends ChangeNotifier {
   #getTop() {
     if (!this.top) throw new Error('No page container is open');
     return this.top;
+  }
+
+  /** The routes of a container without its dialogs and sheets. */
+  #getPages(container: Container) {
+    return this.#stack.filter((route) => route.container === container && route.name !== undefined);
   }
 
   /** The routes above the nearest page of that name in the container on stage; all without one. */
@@ -124,9 +129,10 @@ export class Navigator extends ChangeNotifier {
   }
 
   #close(route: Route, result: unknown) {
-    const [first, second] = this.#stack;
-    const isLastOfAll = route === first && second?.container !== route.container;
-    if (route.isOpen && !isLastOfAll) this.#tell(this.#take(route, result));
+    const isFirstContainer = route.container === this.#stack[0]?.container;
+    const [firstPage, secondPage] = this.#getPages(route.container);
+    const isLastPage = route === firstPage && !secondPage;
+    if (route.isOpen && !(isFirstContainer && isLastPage)) this.#tell(this.#take(route, result));
   }
 
   /** The covered ones go first, so that the top one uncovers what stays. */
@@ -147,9 +153,16 @@ export class Navigator extends ChangeNotifier {
     return { type: isTop ? 'pop' : 'remove', route, previous };
   }
 
+  /** A listener may navigate: all hear of that after what they are just being told. */
   #tell(...changes: RouteChange[]) {
     this.#refresh();
-    for (const change of changes) this.changes.notify(change);
+    const isTelling = this.#untold.length > 0;
+    this.#untold.push(...changes);
+    if (isTelling) return;
+    for (let [change] = this.#untold; change; [change] = this.#untold) {
+      this.changes.notify(change);
+      this.#untold.shift();
+    }
   }
 
   /** Drops the layers that are gone, but not while an opaque route is still coming in above them. */

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
@@ -28,7 +28,10 @@ beforeEach(async () => {
 function Counter() {
   const [count, setCount] = useState(0);
   return (
-    <div data-testid="list" style={{ height: 100, overflow: 'auto' }}>
+    <div
+      data-testid="list"
+      style={{ position: 'relative', zIndex: 1, height: 100, overflow: 'auto' }}
+    >
       <button type="button" onClick={() => setCount(count + 1)}>
         Taps: {count}
       </button>
@@ -85,6 +88,17 @@ test('the page below stays in sight until the code of the new one is there', asy
   await vi.waitFor(() => expect(navigator.layers).toHaveLength(1));
 });
 
+test('a page that made way before its code was there never shows up', async () => {
+  let load = (_: string) => {};
+  navigator.push({ name: '/a', view: () => new Promise<string>((resolve) => (load = resolve)) });
+  await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(true));
+  navigator.replace({ name: '/b', view: () => <p>Page B</p>, transition: slow });
+  await expect.element(screen.getByText('Page B')).toBeInTheDocument();
+  load('Page A');
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(document.body).not.toHaveTextContent('Page A');
+});
+
 test('a page that can not be loaded stays empty and can be left', async () => {
   const failure = new Error('offline');
   const route = navigator.push({ name: '/a', view: () => Promise.reject(failure) });
@@ -128,6 +142,7 @@ test('a tap on the barrier asks the guards, unless it is to do nothing', async (
   route.guards.push(() => mayLeave);
   await expect.element(screen.getByText('Really?')).toBeVisible();
   expect(getLayer('Taps')).not.toHaveAttribute('data-offstage');
+  await vi.waitFor(() => expect(route.hasEntered).toBe(true));
 
   await screen.getByText('Really?').click();
   await barrierTap();
@@ -137,6 +152,7 @@ test('a tap on the barrier asks the guards, unless it is to do nothing', async (
   expect(route.isOpen).toBe(false);
 
   const cover = navigator.push({ ...dialog, barrier: { color: 'red', isDismissible: false } });
+  await vi.waitFor(() => expect(cover.hasEntered).toBe(true));
   await barrierTap();
   expect(cover.isOpen).toBe(true);
 });
@@ -146,6 +162,32 @@ function GuardedPage() {
   useBackGuard(() => !hasText);
   return <input aria-label="Diary" onChange={(event) => setHasText(event.target.value !== '')} />;
 }
+
+test('the second tap of a double tap does nothing', async () => {
+  const route = navigator.push({ ...dialog, transition: slow });
+  await expect.element(screen.getByText('Really?')).toBeInTheDocument();
+  (document.elementFromPoint(5, 400) as HTMLElement).click();
+  expect(route.isOpen).toBe(true);
+
+  route.close();
+  await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(false));
+  const { x, y } = screen.getByRole('button').element().getBoundingClientRect();
+  (document.elementFromPoint(x + 5, y + 5) as HTMLElement).click();
+  await expect.element(screen.getByRole('button')).toHaveTextContent('Taps: 0');
+});
+
+function FocusedPage() {
+  const input = useRef<HTMLInputElement>(null);
+  useEffect(() => input.current?.focus(), []);
+  return <input ref={input} aria-label="Name" />;
+}
+
+test('a page that focuses a field at once still comes in from below', async () => {
+  navigator.push({ name: '/a', view: () => <FocusedPage />, transition: slow });
+  await vi.waitFor(() => expect(document.activeElement).toHaveAttribute('aria-label', 'Name'));
+  const { top } = screen.getByLabelText('Name').element().getBoundingClientRect();
+  expect(top).toBeGreaterThan(innerHeight / 2);
+});
 
 test('a sheet comes in by its own height', async () => {
   const sheet = <div style={{ height: 200, placeSelf: 'end stretch' }}>Menu</div>;
@@ -172,7 +214,8 @@ test('the keyboard goes to the new route and back to where it was', async () => 
   const route = navigator.push(dialog);
   await vi.waitFor(() => expect(document.activeElement).toBe(getLayer('Really?')));
   route.close();
-  await vi.waitFor(() => expect(document.activeElement).toHaveTextContent('Taps: 1'));
+  const button = screen.getByRole('button').element();
+  await vi.waitFor(() => expect(document.activeElement).toBe(button));
 });
 
 function Broken(): never {
@@ -192,6 +235,7 @@ test('a view that breaks leaves the others alive', async () => {
 
 test('the overlay lies above all routes and lets taps through', async () => {
   const hide = navigator.overlay.insert(<p style={{ margin: 0 }}>Saved</p>);
+  navigator.overlay.insert('Sent');
   await screen.getByRole('button').click();
   expect(getLayer('Taps')).toHaveTextContent('Taps: 1');
   navigator.push(dialog);
@@ -201,4 +245,5 @@ test('the overlay lies above all routes and lets taps through', async () => {
   expect(document.elementFromPoint(5, 5)).toBe(toast);
   hide();
   await expect.element(screen.getByText('Saved')).not.toBeInTheDocument();
+  await expect.element(screen.getByText('Sent')).toBeVisible();
 });

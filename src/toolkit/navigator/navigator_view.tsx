@@ -13,6 +13,8 @@ export function NavigatorView({ navigator }: { navigator: Navigator }) {
       {layers.map((route) => (
         <RouteLayer key={route.id} navigator={navigator} route={route} />
       ))}
+      {/* The second tap of a double tap on what has closed a route doesn't hit what lies below. */}
+      {layers.some((route) => route.phase === 'leaving') && <div className={styles.shield} />}
       <div className={styles.overlay}>
         {entries.map(({ id, view }) => (
           <ErrorBoundary key={id}>{view}</ErrorBoundary>

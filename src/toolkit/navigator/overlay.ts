@@ -7,7 +7,7 @@ interface OverlayEntry {
 }
 
 /** Toasts and guides: what lies above all routes and doesn't care for them. */
-export class Overlay extends ChangeNotifier {
+export class Overlay extends ChangeNotifier<void> {
   #entries: readonly OverlayEntry[] = [];
   #lastId = 0;
 

@@ -40,7 +40,8 @@ export const RouteLayer = memo(function RouteLayer({ navigator, route }: RouteLa
           ref={barrierRef}
           className={styles.barrier}
           style={{ background: barrier.color }}
-          onClick={() => barrier.isDismissible && navigator.back()}
+          // The second tap of a double tap on what has opened the dialog doesn't close it.
+          onClick={() => barrier.isDismissible && route.hasEntered && navigator.back()}
         />
       )}
       <div ref={viewRef} className={styles.view}>

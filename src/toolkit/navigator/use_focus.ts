@@ -7,8 +7,9 @@ export function useFocus(layer: RefObject<HTMLElement | null>, isOnTop: boolean)
   useLayoutEffect(() => {
     const element = layer.current;
     if (!isOnTop || !element) return;
-    if (!element.contains(document.activeElement)) {
-      (last.current ?? element).focus({ preventScroll: true });
+    // What had it may be gone or disabled by now.
+    for (const target of [last.current, element]) {
+      if (!element.contains(document.activeElement)) target?.focus({ preventScroll: true });
     }
     return () => {
       const focused = document.activeElement;

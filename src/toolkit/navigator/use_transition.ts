@@ -28,9 +28,7 @@ export function useTransition(
       easing: transition.easing,
       fill: 'backwards',
     };
-    // A dialog or sheet moves by its own size, not by that of the screen.
-    const content = barrier.current && view.current?.firstElementChild;
-    const moving = (content ?? view.current)?.animate(transition.keyframes, timing);
+    const moving = getMovingElement(view, barrier)?.animate(transition.keyframes, timing);
     const dimming = barrier.current?.animate(fade.keyframes, timing);
     animations.current = [moving, dimming].filter((animation) => animation !== undefined);
     for (const animation of animations.current) if (route.hasEntered) animation.finish();
@@ -42,10 +40,25 @@ export function useTransition(
 
   useLayoutEffect(() => {
     if (!isLeaving) return;
-    if (animations.current.length === 0) navigator.endTransition(route);
+    const [moving] = animations.current;
+    if (!moving) navigator.endTransition(route);
+    // The view may show another element by now.
+    if (moving?.effect instanceof KeyframeEffect) {
+      moving.effect.target = getMovingElement(view, barrier);
+    }
     for (const animation of animations.current) {
       animation.effect?.updateTiming({ fill: 'both' });
-      animation.reverse();
+      // After `reverse()` the end is sometimes told only when something else redraws the page.
+      animation.playbackRate = -1;
+      animation.play();
     }
-  }, [navigator, route, isLeaving]);
+  }, [navigator, route, view, barrier, isLeaving]);
+}
+
+/** A page moves as a whole, a dialog or sheet by its own size. */
+function getMovingElement(
+  view: RefObject<HTMLElement | null>,
+  barrier: RefObject<HTMLElement | null>,
+) {
+  return (barrier.current && view.current?.firstElementChild) ?? view.current;
 }

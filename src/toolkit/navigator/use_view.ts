@@ -9,8 +9,8 @@ export function useView(route: Route): { isReady: boolean; view?: ReactNode } {
   const [view, setView] = useState(() => build(route));
 
   useEffect(() => {
-    if (view instanceof Promise) view.then((loaded) => setView(() => loaded));
-  }, [view]);
+    if (view instanceof Promise) view.then((loaded) => route.isOpen && setView(() => loaded));
+  }, [route, view]);
 
   return view instanceof Promise ? { isReady: false } : { isReady: true, view };
 }
