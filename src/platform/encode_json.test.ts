@@ -10,6 +10,7 @@ test.each([
   expect(() => encodeJson(value)).toThrow('"key" is no JSON value');
 });
 
-test('what has no value is left out', () => {
-  expect(encodeJson({ a: undefined, b: null })).toBe('{"b":null}');
+test('what has no value is left out, and what writes itself is asked to', () => {
+  const kid = Object.assign(new (class Kid {})(), { toJSON: () => ({ kid_id: '1' }) });
+  expect(encodeJson({ a: undefined, b: null, kid })).toBe('{"b":null,"kid":{"kid_id":"1"}}');
 });

@@ -1,11 +1,12 @@
 /**
  * The JSON text of a value. What JSON would change in silence (NaN, dates, maps, instances of
- * classes) fails with its key; entries without a value are left out.
+ * classes that don't write themselves as JSON objects) fails with its key; entries without a value
+ * are left out.
  */
 export function encodeJson(value: unknown): string {
   return JSON.stringify(value, function (this: Record<string, unknown>, key, written) {
     const raw = this[key];
-    if (raw !== undefined && !isJson(raw)) {
+    if (raw !== undefined && !isJson(typeof written === 'object' ? written : raw)) {
       throw new TypeError(`"${key}" is no JSON value: ${Object.prototype.toString.call(raw)}`);
     }
     return written;

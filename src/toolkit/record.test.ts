@@ -83,7 +83,7 @@ test('a record extends another one: new keys come first, and its own kinds win',
   expect(post).toBeInstanceOf(Post);
   expect(post.cover?.fid).toBe('f');
   expect(post.cover?.isLarge).toBe(true);
-  expect(JSON.stringify(post.toJson())).toBe(
+  expect(JSON.stringify(post)).toBe(
     '{"rank":null,"id":"1","cover":{"fid":"f","url":null,"size":200}}',
   );
 });

@@ -97,6 +97,11 @@ class BaseRecord {
     return json;
   }
 
+  /** For `JSON.stringify`, which would write the fields by their names otherwise. */
+  toJSON() {
+    return this.toJson();
+  }
+
   get #table() {
     return (this.constructor as typeof BaseRecord).table;
   }

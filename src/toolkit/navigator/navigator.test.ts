@@ -130,9 +130,9 @@ describe('several routes leave together', () => {
 
   test.each([
     ['/a', '(/) (/a) (/b) /a ~dialog', ['pop dialog /a']],
-    ['/b', '(/) (/a) /b ~dialog', ['remove /a /b', 'pop dialog /b']],
-    ['/', '/ ~dialog', ['remove /a /b', 'remove /b /a', 'remove /a /', 'pop dialog /']],
-    ['/unknown', '/ ~dialog', ['remove /a /b', 'remove /b /a', 'remove /a /', 'pop dialog /']],
+    ['/b', '(/) (/a) /b ~/a ~dialog', ['pop dialog /a', 'pop /a /b']],
+    ['/', '/ ~/a ~dialog', ['pop dialog /a', 'pop /a /b', 'pop /b /a', 'pop /a /']],
+    ['/unknown', '/ ~/a ~dialog', ['pop dialog /a', 'pop /a /b', 'pop /b /a', 'pop /a /']],
   ])('until %s is on top', (name, layers, told) => {
     navigator.popUntil(name);
     expect(getLayers()).toBe(layers);
@@ -236,7 +236,7 @@ describe('containers', () => {
   });
 
   test.each([
-    ['on stage', '2', '/ /a ~/b', ['remove / -', 'pop /b -']],
+    ['on stage', '2', '/ /a ~/b', ['pop /b /', 'pop / -']],
     ['covered', '1', '/ /b', ['remove /a /', 'remove / -']],
   ])('one that is %s goes with all its pages', (_, id, layers, told) => {
     navigator.push(page('/a'));

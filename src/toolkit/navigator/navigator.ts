@@ -135,14 +135,15 @@ export class Navigator extends ChangeNotifier<void> {
     if (route.isOpen && !(isFirstContainer && isLastPage)) this.#tell(this.#take(route, result));
   }
 
-  /** The covered ones go first, so that the top one uncovers what stays. */
+  /** Closes from the top down. What was out of sight doesn't come back to move out. */
   #closeAll(routes: Route[]) {
-    const covered = routes.filter((route) => route !== this.top).toReversed();
-    const top = routes.filter((route) => route === this.top);
-    this.#tell(...[...covered, ...top].map((route) => this.#take(route)));
+    const hidden = routes.filter((route) => this.isOffstage(route));
+    const changes = routes.toReversed().map((route) => this.#take(route));
+    for (const route of hidden) route.phase = 'gone';
+    this.#tell(...changes);
   }
 
-  /** Takes a route off the stack. Only the top one moves out before everyone's eyes. */
+  /** Takes a route off the stack. Only the top one moves out, a covered one is just gone. */
   #take(route: Route, result?: unknown): RouteChange {
     const isTop = route === this.top;
     const index = this.#stack.indexOf(route);

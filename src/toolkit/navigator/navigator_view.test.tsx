@@ -124,6 +124,14 @@ test('a page closed while it comes in turns back from where it is', async () => 
   await expect.element(screen.getByText('Page A')).not.toBeInTheDocument();
 });
 
+test('a dialog closed before anyone has seen it is gone at once', async () => {
+  const route = navigator.push({ ...dialog, transition: slow });
+  await expect.element(screen.getByText('Really?')).toBeInTheDocument();
+  findAnimation('Really?').currentTime = 0;
+  route.close();
+  await vi.waitFor(() => expect(navigator.layers).toHaveLength(1));
+});
+
 test('a page that has come in leaves on the same way back', async () => {
   const route = navigator.push({ name: '/a', view: () => <p>Page A</p>, transition: slow });
   await expect.element(screen.getByText('Page A')).toBeInTheDocument();
@@ -169,6 +177,7 @@ test('the second tap of a double tap does nothing', async () => {
   (document.elementFromPoint(5, 400) as HTMLElement).click();
   expect(route.isOpen).toBe(true);
 
+  findAnimation('Really?').currentTime = 1000;
   route.close();
   await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(false));
   const { x, y } = screen.getByRole('button').element().getBoundingClientRect();

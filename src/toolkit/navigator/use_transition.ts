@@ -41,9 +41,13 @@ export function useTransition(
   useLayoutEffect(() => {
     if (!isLeaving) return;
     const [moving] = animations.current;
-    if (!moving) navigator.endTransition(route);
+    // Nobody has seen it yet.
+    if (!moving?.currentTime) {
+      navigator.endTransition(route);
+      return;
+    }
     // The view may show another element by now.
-    if (moving?.effect instanceof KeyframeEffect) {
+    if (moving.effect instanceof KeyframeEffect) {
       moving.effect.target = getMovingElement(view, barrier);
     }
     for (const animation of animations.current) {
