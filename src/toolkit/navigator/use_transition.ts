@@ -17,7 +17,7 @@ export function useTransition(
 
   useLayoutEffect(() => {
     const { transition } = route.settings;
-    if (!isReady || !route.isOpen) return;
+    if (!isReady || !route.isOpen || route.hasEntered) return;
     if (!transition) {
       navigator.endTransition(route);
       return;
@@ -31,7 +31,6 @@ export function useTransition(
     const moving = getMovingElement(view, barrier)?.animate(transition.keyframes, timing);
     const dimming = barrier.current?.animate(fade.keyframes, timing);
     animations.current = [moving, dimming].filter((animation) => animation !== undefined);
-    for (const animation of animations.current) if (route.hasEntered) animation.finish();
     moving?.addEventListener('finish', () => {
       // It may have been turned back since.
       if (moving.playState === 'finished') navigator.endTransition(route);
@@ -41,7 +40,7 @@ export function useTransition(
   useLayoutEffect(() => {
     if (!isLeaving) return;
     const [moving] = animations.current;
-    // Nobody has seen it yet.
+    // It has no way out, or nobody has seen it yet.
     if (!moving?.currentTime) {
       navigator.endTransition(route);
       return;
