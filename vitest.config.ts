@@ -37,6 +37,7 @@ export default defineConfig({
           },
         },
       },
+      { test: { name: 'server', include: ['server/**/*.test.ts'] } },
       {
         test: {
           name: 'journeys',

@@ -1,10 +1,12 @@
 import { encodeJson } from '../encode_json';
+import { network } from '../network';
 import { HttpError, type HttpErrorType } from './http_error';
 import type { HttpRequest } from './http_request';
 import type { HttpResponse } from './http_response';
 
 /** Sends one request and reads the whole answer, within the request's two limits. */
 export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
+  if (network.state === 'none') throw new HttpError('DEFAULT', 'No network', request);
   const stop = new AbortController();
   const fail = (type: HttpErrorType, message: string) =>
     stop.abort(new HttpError(type, message, request));

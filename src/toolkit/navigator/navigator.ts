@@ -38,6 +38,11 @@ export class Navigator extends ChangeNotifier<void> {
     return above.some((other) => other.isOpaque && other.hasEntered && other.phase !== 'leaving');
   }
 
+  /** Whether the route's container holds more than one route. */
+  canPop({ container }: Route) {
+    return this.#stack.filter((route) => route.container === container).length > 1;
+  }
+
   /** Opens a container with its first page. */
   openContainer(container: Container, firstPage: Omit<RouteSettings, 'name'>): Route {
     const route = this.#add({ ...firstPage, name: '/' }, container);

@@ -1,0 +1,61 @@
+/**
+ * What the phone in the browser asks of the server for its account, push and cipher components.
+ * The app never calls these. All but the event stream are POST requests with a JSON object.
+ *
+ * | path                      | body                                     | answer                  |
+ * |---------------------------|------------------------------------------|-------------------------|
+ * | /phone/register           | {}                                       | PhoneKeys               |
+ * | /phone/sms_code           | {phoneNumber}                            | {smsCode}               |
+ * | /phone/login              | {phoneNumber, smsCode, thirdPartyToken?} | LoginAnswer             |
+ * | /phone/third_party_login  | {loginType, openId, nickName}            | LoginAnswer             |
+ * | /phone/account            | {ticket}                                 | LoginAnswer             |
+ * | /phone/profile            | {ticket, nickName?, avatar?}             | LoginAnswer             |
+ * | /phone/logout             | {ticket}                                 | {}                      |
+ * | /phone/push               | PushMessage with "uid"                   | {phones: how many heard}|
+ * | GET /phone/push?ticket=   |                                          | stream of PushMessage   |
+ */
+
+/** Signs the requests of one user: "X-U-SIGN-WG" is `sign(secret, vcode)` of `signature.ts`. */
+export interface Credentials {
+  /** Goes out as "X-U-QTS-WG". */
+  readonly ticket: string;
+  readonly secret: string;
+}
+
+export interface PhoneKeys {
+  /** Signs while nobody is logged in. */
+  readonly guest: Credentials;
+  /** For `encrypt` and `decrypt` of `cipher.ts`, which the server reads and writes as well. */
+  readonly cipherKey: string;
+}
+
+export interface Account {
+  readonly uid: string;
+  readonly nickName: string;
+  /** The address of the picture, empty without one. */
+  readonly avatar: string;
+  readonly phoneNumber: string;
+  /** Epoch milliseconds. */
+  readonly updateTime: number;
+}
+
+export interface LoginAnswer {
+  /** 0 success, 1 failed, 3 wrong SMS code, 4 unknown ticket, 6 a phone number must be bound first. */
+  readonly result: number;
+  readonly message?: string;
+  readonly account?: Account;
+  readonly credentials?: Credentials;
+  readonly newRegister?: boolean;
+  /** With the result 6: to be sent with the login that binds the phone number. */
+  readonly thirdPartyToken?: string;
+}
+
+/** One message of the push platform, with the keys that the app reads. */
+export interface PushMessage {
+  readonly channelId: string;
+  readonly pushId: string;
+  readonly appId: string;
+  readonly data: string;
+  readonly isSorted: boolean;
+  readonly seq: number;
+}

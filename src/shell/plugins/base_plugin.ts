@@ -1,0 +1,64 @@
+import type { CallHandler } from '../../platform/channels/messenger';
+import { MethodChannel } from '../../platform/channels/method_channel';
+import { callListeners } from '../../platform/listeners';
+
+/** Takes one answer of the host and tells whether it waits for more of them. */
+export type PluginCallback = (data: Record<string, unknown> | undefined) => boolean;
+
+/**
+ * One component of the host that answers some calls later than they return, once or many times:
+ * such a call carries an id, and each answer comes back as a call with that id.
+ */
+export class BasePlugin {
+  readonly #channel: MethodChannel;
+  readonly #callbacks = new Map<number, PluginCallback>();
+  #lastCallbackId = 0;
+
+  constructor(name: string) {
+    this.#channel = new MethodChannel(name);
+    this.setMethodCallHandler(() => {});
+  }
+
+  invokeMethod<Answer = unknown>(method: string, args?: unknown) {
+    return this.#channel.invokeMethod<Answer>(method, args);
+  }
+
+  /** Gives the call's id as soon as the host has taken it. */
+  async invokeMethodWithCallback(
+    method: string,
+    callback: PluginCallback,
+    data: Record<string, unknown> = {},
+  ) {
+    const callbackId = ++this.#lastCallbackId;
+    this.#callbacks.set(callbackId, callback);
+    await this.#channel.invokeMethod(method, { callbackId, data });
+    return callbackId;
+  }
+
+  /** Passes every call of the host on. It never hears what the handler makes of them. */
+  setMethodCallHandler(handler: CallHandler) {
+    this.#channel.setMethodCallHandler((method, args) => {
+      if (method === 'onInvokeCallback') this.#answer(args);
+      callListeners([handler], method, args);
+    });
+  }
+
+  #answer(args: unknown) {
+    if (!isMap(args) || !Number.isInteger(args.callbackId)) {
+      throw new TypeError('An answer carries a map with its callback id');
+    }
+    if (args.data !== undefined && args.data !== null && !isMap(args.data)) {
+      throw new TypeError('The data of an answer is a map');
+    }
+    const id = args.callbackId as number;
+    const isWaiting: unknown = this.#callbacks.get(id)?.(args.data ?? undefined);
+    if (isWaiting === false) this.#callbacks.delete(id);
+    else if (isWaiting !== true && this.#callbacks.has(id)) {
+      throw new TypeError('A callback tells whether it waits for more');
+    }
+  }
+}
+
+function isMap(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
