@@ -13,6 +13,10 @@ class Lifecycle {
     return this.#state;
   }
 
+  get isAppInBackground() {
+    return this.#state !== 'resumed';
+  }
+
   /** Takes the states from the page that the app runs in. */
   followPage() {
     const follow = () => this.change(document.hidden ? 'paused' : 'resumed');

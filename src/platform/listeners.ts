@@ -1,10 +1,13 @@
 /** Adds a listener and gives the function that takes it away again. */
 export function addListener<Listener>(listeners: Listener[], listener: Listener) {
   listeners.push(listener);
-  return () => {
-    const index = listeners.indexOf(listener);
-    if (index >= 0) listeners.splice(index, 1);
-  };
+  return () => removeListener(listeners, listener);
+}
+
+/** Takes a listener away, once if it was added several times. */
+export function removeListener<Listener>(listeners: Listener[], listener: Listener) {
+  const index = listeners.indexOf(listener);
+  if (index >= 0) listeners.splice(index, 1);
 }
 
 /**

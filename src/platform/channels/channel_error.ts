@@ -11,4 +11,7 @@ export class ChannelError extends Error {
 
   /** The code of a call that the other side doesn't know. */
   static readonly notImplemented = 'not_implemented';
+
+  /** The code of a call while no other side is there. */
+  static readonly disconnected = 'disconnected';
 }

@@ -31,7 +31,7 @@ export class Messenger {
 
   call(channel: string, method: string, args: unknown = null): Promise<unknown> {
     return new Promise((resolve, reject) => {
-      if (!this.#port) throw new ChannelError('disconnected', 'Nobody is connected');
+      if (!this.#port) throw new ChannelError(ChannelError.disconnected, 'Nobody is connected');
       this.#lastId++;
       this.#port.post(encodeJson({ type: 'call', id: this.#lastId, channel, method, args }));
       this.#callers.set(this.#lastId, { resolve, reject });

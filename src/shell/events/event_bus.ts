@@ -1,0 +1,54 @@
+import { EventChannel } from '../../platform/channels/event_channel';
+import { MethodChannel } from '../../platform/channels/method_channel';
+import { callListeners, removeListener } from '../../platform/listeners';
+import { map, record, text } from '../../toolkit/record';
+
+type BusListener = (data: unknown) => void;
+
+class Broadcast extends record({
+  name: text('key_event'),
+  data: map('key_data'),
+}) {}
+
+/** The app's events by name. What the host broadcasts arrives as if the app had emitted it. */
+class EventBus {
+  readonly #broadcasts = new EventChannel('zq.flarn.io/broadcast');
+  readonly #host = new MethodChannel('zq.flarn.io/broadcast.native');
+  readonly #listeners = new Map<string, BusListener[]>();
+  #hearsHost = false;
+
+  on(name: string, listener: BusListener) {
+    if (!this.#hearsHost) this.#hearHost();
+    const listeners = this.#listeners.get(name);
+    if (listeners) listeners.push(listener);
+    else this.#listeners.set(name, [listener]);
+  }
+
+  /** Removes a listener once, or without one every listener of the event, whoever added it. */
+  off(name: string, listener?: BusListener) {
+    if (listener) removeListener(this.#listeners.get(name) ?? [], listener);
+    else this.#listeners.delete(name);
+  }
+
+  /** Calls the listeners at once, the newest first. The host hears nothing of it. */
+  emit(name: string, data?: unknown) {
+    callListeners((this.#listeners.get(name) ?? []).toReversed(), data);
+  }
+
+  /** Tells the host that somebody waits for the links that open the app. */
+  readyLaunchEvent() {
+    this.#host.invokeMethod('channelReady');
+  }
+
+  #hearHost() {
+    this.#hearsHost = true;
+    const emit = (event: unknown) => {
+      if (event === null) return;
+      const { name, data } = Broadcast.fromJson(event);
+      if (name) this.emit(name, data);
+    };
+    this.#broadcasts.listen(emit, () => {});
+  }
+}
+
+export const eventBus = new EventBus();
