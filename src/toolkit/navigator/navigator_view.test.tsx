@@ -140,7 +140,10 @@ test('a page that has come in leaves on the same way back', async () => {
 
   route.close();
   await vi.waitFor(() => expect(findAnimation('Page A').playState).toBe('running'));
-  expect(findAnimation('Page A').currentTime).toBeGreaterThan(4000);
+  const { top } = screen.getByText('Page A').element().getBoundingClientRect();
+  expect(top).toBeLessThan(innerHeight / 2);
+  findAnimation('Page A').finish();
+  await expect.element(screen.getByText('Page A')).not.toBeInTheDocument();
 });
 
 test('a tap on the barrier asks the guards, unless it is to do nothing', async () => {

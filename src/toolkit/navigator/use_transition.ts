@@ -1,10 +1,10 @@
-import { type RefObject, useLayoutEffect, useRef } from 'react';
+import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { useChanges } from '../use_changes';
 import type { Navigator } from './navigator';
-import type { Route } from './route';
+import type { Route, Transition } from './route';
 import { fade } from './transitions';
 
-/** Moves a route's view in as soon as it is ready, and out the same way back from where it is. */
+/** Moves a route's view in as soon as it is ready, and out the same way back. */
 export function useTransition(
   navigator: Navigator,
   route: Route,
@@ -15,47 +15,50 @@ export function useTransition(
   const isLeaving = useChanges(navigator, () => route.phase === 'leaving');
   const animations = useRef<Animation[]>([]);
 
-  useLayoutEffect(() => {
-    const { transition } = route.settings;
-    if (!isReady || !route.isOpen || route.hasEntered) return;
-    if (!transition) {
-      navigator.endTransition(route);
-      return;
-    }
+  const move = useEffectEvent((direction: 'in' | 'out', { keyframes, ...timing }: Transition) => {
     const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
-    const timing: KeyframeAnimationOptions = {
-      duration: isCalm ? 0 : transition.duration,
-      easing: transition.easing,
-      fill: 'backwards',
-    };
-    const moving = getMovingElement(view, barrier)?.animate(transition.keyframes, timing);
-    const dimming = barrier.current?.animate(fade.keyframes, timing);
+    const animate = (element: Element | null, frames: Keyframe[]) =>
+      element?.animate(direction === 'in' ? frames : frames.toReversed(), {
+        ...timing,
+        duration: isCalm ? 0 : timing.duration,
+        fill: 'both',
+      });
+    const moving = animate(getMovingElement(view, barrier), keyframes);
+    const dimming = animate(barrier.current, fade.keyframes);
     animations.current = [moving, dimming].filter((animation) => animation !== undefined);
     moving?.addEventListener('finish', () => {
       // It may have been turned back since.
-      if (moving.playState === 'finished') navigator.endTransition(route);
+      if (moving.playState !== 'finished') return;
+      // What rests keeps no layer of its own.
+      if (route.isOpen) for (const animation of animations.current) animation.cancel();
+      navigator.endTransition(route);
     });
-  }, [navigator, route, view, barrier, isReady]);
+  });
 
   useLayoutEffect(() => {
+    const { transition } = route.settings;
+    if (!isReady || !route.isOpen || route.hasEntered) return;
+    if (transition) move('in', transition);
+    else navigator.endTransition(route);
+  }, [navigator, route, isReady]);
+
+  useLayoutEffect(() => {
+    const { transition } = route.settings;
     if (!isLeaving) return;
-    const [moving] = animations.current;
-    // It has no way out, or nobody has seen it yet.
-    if (!moving?.currentTime) {
+    const running = animations.current.filter(({ playState }) => playState === 'running');
+    if (running.some(({ currentTime }) => currentTime)) {
+      for (const animation of running) {
+        // After `reverse()` the end is sometimes told only when something else redraws the page.
+        animation.playbackRate = -1;
+        animation.play();
+      }
+    } else if (transition && route.hasEntered) {
+      move('out', transition);
+    } else {
+      // Nobody has seen it yet.
       navigator.endTransition(route);
-      return;
     }
-    // The view may show another element by now.
-    if (moving.effect instanceof KeyframeEffect) {
-      moving.effect.target = getMovingElement(view, barrier);
-    }
-    for (const animation of animations.current) {
-      animation.effect?.updateTiming({ fill: 'both' });
-      // After `reverse()` the end is sometimes told only when something else redraws the page.
-      animation.playbackRate = -1;
-      animation.play();
-    }
-  }, [navigator, route, view, barrier, isLeaving]);
+  }, [navigator, route, isLeaving]);
 }
 
 /** A page moves as a whole, a dialog or sheet by its own size. */

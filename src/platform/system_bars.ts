@@ -1,0 +1,39 @@
+import { ChannelError } from './channels/channel_error';
+import { MethodChannel } from './channels/method_channel';
+
+/** What stands on the bars: dark on light pages, light on dark ones. */
+export type SystemBarsStyle = 'dark' | 'light';
+
+/** The status bar at the top, the navigation bar at the bottom. */
+export type SystemBar = 'top' | 'bottom';
+
+/** The bars that the phone draws over the app. It hears only of what changes. */
+class SystemBars {
+  readonly #channel = new MethodChannel('host');
+  #style: SystemBarsStyle | undefined;
+  #visible: readonly SystemBar[] | undefined;
+
+  setStyle(style: SystemBarsStyle) {
+    if (style === this.#style) return;
+    this.#style = style;
+    this.#tell({ style });
+  }
+
+  /** Shows these bars and hides the others. */
+  setVisible(visible: readonly SystemBar[]) {
+    if (String(visible) === String(this.#visible)) return;
+    this.#visible = visible;
+    this.#tell({ visible });
+  }
+
+  async #tell(change: { style?: SystemBarsStyle; visible?: readonly SystemBar[] }) {
+    try {
+      await this.#channel.invokeMethod('systemBars', change);
+    } catch (error) {
+      const isUnknown = error instanceof ChannelError && error.code === ChannelError.notImplemented;
+      if (!isUnknown) throw error;
+    }
+  }
+}
+
+export const systemBars = new SystemBars();
