@@ -1,9 +1,9 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
 /**
- * Answers requests under /test in the tests' browser as their query asks: "status", "type" and
- * "body", "head" and "pause" in milliseconds to wait before the head and in the body. Without a
- * body it tells what it was sent.
+ * Answers requests under /test in the tests' browser as their query asks: "status", "type",
+ * "cache" and "body", "head" and "pause" in milliseconds to wait before the head and in the body.
+ * Without a body it tells what it was sent.
  * @returns {import('vite').Plugin}
  */
 export function testServer() {
@@ -21,6 +21,7 @@ export function testServer() {
         await sleep(Number(searchParams.get('head')));
         response.writeHead(Number(searchParams.get('status') ?? 200), {
           'Content-Type': searchParams.get('type') ?? 'application/json',
+          'Cache-Control': searchParams.get('cache') ?? 'no-store',
         });
         response.write(body.slice(0, 1));
         await sleep(Number(searchParams.get('pause')));

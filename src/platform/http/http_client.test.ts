@@ -1,4 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { network } from '../network';
 import { HttpClient, type HttpInterceptor } from './http_client';
 
 const options = { baseUrl: '/test', connectTimeout: 30_000, receiveTimeout: 30_000 };
@@ -113,6 +114,16 @@ test('a request can be given up before and while it runs', async () => {
   const late = client.request('GET', '', { query: { pause: 500 }, signal: caller.signal });
   setTimeout(() => caller.abort(), 50);
   await expect(late).rejects.toMatchObject({ type: 'CANCEL' });
+});
+
+test('without a network only what the browser has kept comes', async () => {
+  const client = new HttpClient({ ...options, query: { body: '[1]', cache: 'max-age=60' } });
+  await client.request('GET', '/kept');
+  network.change('none');
+  onTestFinished(() => network.change('wifi'));
+  expect(await client.request('GET', '/kept')).toMatchObject({ data: [1] });
+  await expect(client.request('GET', '/new')).rejects.toMatchObject({ type: 'DEFAULT' });
+  await expect(client.request('POST', '/kept')).rejects.toMatchObject({ type: 'DEFAULT' });
 });
 
 test('interceptors run in order, may change both ways, and fail the request', async () => {

@@ -6,7 +6,6 @@ import type { HttpResponse } from './http_response';
 
 /** Sends one request and reads the whole answer, within the request's two limits. */
 export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
-  if (network.state === 'none') throw new HttpError('DEFAULT', 'No network', request);
   const stop = new AbortController();
   const fail = (type: HttpErrorType, message: string) =>
     stop.abort(new HttpError(type, message, request));
@@ -31,6 +30,8 @@ export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
       'Connecting timed out ',
       fetch(getUrl(request), {
         ...encodeBody(request),
+        // As the browser does itself when it knows that there is no network.
+        ...(network.state === 'none' && { cache: 'only-if-cached', mode: 'same-origin' }),
         method: request.method,
         signal: stop.signal,
       }),
