@@ -44,6 +44,7 @@ export interface LoginAnswer {
   readonly result: number;
   readonly message?: string;
   readonly account?: Account;
+  /** Only after a login. */
   readonly credentials?: Credentials;
   readonly newRegister?: boolean;
   /** With the result 6: to be sent with the login that binds the phone number. */

@@ -4,9 +4,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { preview } from 'vite';
 
-/** Builds the app into a folder of its own and serves it on a free port. */
+/** Builds the app into a folder of its own and serves it on a free port, with nobody in it yet. */
 export async function serveApp() {
-  const outDir = mkdtempSync(join(tmpdir(), 'album-'));
+  const folder = mkdtempSync(join(tmpdir(), 'album-'));
+  const outDir = join(folder, 'dist');
+  process.env.ALBUM_DATA = join(folder, 'album.json');
   // In a process of its own, or the tests' environment would get into the build.
   const args = ['--logLevel', 'warn', '--outDir', outDir, '--emptyOutDir', '--bypass-lock'];
   execFileSync('npx', ['vite', 'build', ...args], {
@@ -21,7 +23,7 @@ export async function serveApp() {
     url: `http://localhost:${port}/`,
     async close() {
       await server.close();
-      rmSync(outDir, { recursive: true });
+      rmSync(folder, { recursive: true });
     },
   };
 }

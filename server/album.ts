@@ -1,0 +1,22 @@
+import type { Accounts } from './accounts';
+import type { DataFile } from './data_file';
+import type { Phones } from './phones';
+
+/** Those settings of the app's .env files that bind the server too. */
+export interface Settings {
+  readonly VITE_API_URL: string;
+  readonly VITE_TEST_API_URL: string;
+  readonly VITE_PRE_RELEASE_API_URL: string;
+  readonly VITE_STORAGE_HOSTS: string;
+  readonly VITE_STORAGE_REFERER: string;
+  readonly VITE_ANDROID_APP_KEY: string;
+  readonly VITE_IOS_APP_KEY: string;
+}
+
+/** What all parts of the server work with. */
+export interface Album {
+  readonly settings: Settings;
+  readonly data: DataFile;
+  readonly accounts: Accounts;
+  readonly phones: Phones;
+}

@@ -1,0 +1,56 @@
+import type { IncomingHttpHeaders } from 'node:http';
+import type { Readable } from 'node:stream';
+import type { FastifyInstance } from 'fastify';
+import { ProxyAgent, request as send } from 'undici';
+import type { Album } from './album';
+import { failUpstream, getOrigin, Refusal } from './requests';
+
+/** Headers that concern one connection and not the request. */
+const ofConnection = ['connection', 'expect', 'host', 'keep-alive', 'transfer-encoding', 'upgrade'];
+
+/**
+ * Sends the app's requests through a developer's debugging proxy, which a page can't choose itself:
+ * /proxy/<the proxy's host>/<the encoded address of the app's server>/<the path there>.
+ */
+export function addDeveloperProxy(app: FastifyInstance, { settings }: Album) {
+  const { VITE_API_URL, VITE_TEST_API_URL, VITE_PRE_RELEASE_API_URL } = settings;
+  const agents = new Map<string, ProxyAgent>();
+
+  // Bodies pass as they come.
+  app.removeAllContentTypeParsers();
+  app.addContentTypeParser('*', (_request, body, done) => done(null, body));
+
+  app.all<{ Params: { proxy: string; server: string } }>(
+    '/proxy/:proxy/:server/*',
+    async (request, reply) => {
+      const { proxy, server } = request.params;
+      const servers = [VITE_API_URL, VITE_TEST_API_URL, VITE_PRE_RELEASE_API_URL].map((url) =>
+        new URL(url, getOrigin(request)).href.replace(/\/$/, ''),
+      );
+      if (!servers.includes(server)) throw new Refusal(403, `${server} is no server of the app`);
+      if (!/^[\w.-]+$/.test(proxy)) throw new Refusal(400, `${proxy} is no host`);
+      const agent =
+        agents.get(proxy) ?? new ProxyAgent({ uri: `http://${proxy}:8888`, proxyTunnel: false });
+      agents.set(proxy, agent);
+
+      const path = request.url.split('/').slice(4).join('/');
+      const answer = await send(`${server}/${path}`, {
+        dispatcher: agent,
+        method: request.method as 'GET',
+        headers: withoutConnection(request.headers),
+        body: request.body as Readable | undefined,
+        signal: request.signal,
+      }).catch(failUpstream);
+      return reply
+        .code(answer.statusCode)
+        .headers(withoutConnection(answer.headers))
+        .send(answer.body);
+    },
+  );
+}
+
+function withoutConnection(headers: IncomingHttpHeaders) {
+  return Object.fromEntries(
+    Object.entries(headers).filter(([name]) => !ofConnection.includes(name)),
+  );
+}

@@ -1,0 +1,65 @@
+import type { IncomingHttpHeaders } from 'node:http';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { request as send } from 'undici';
+import { record, text } from '../src/toolkit/record';
+import type { Album, Settings } from './album';
+import { failUpstream, Refusal, read } from './requests';
+
+class MediaRequest extends record({ url: text('url') }) {}
+
+const toStorage = ['range', 'if-range', 'if-none-match', 'if-modified-since'];
+const toPage = ['accept-ranges', 'content-length', 'content-range', 'etag', 'last-modified'];
+
+/** What does no harm when it is opened as a page of its own. An SVG picture could run scripts. */
+const harmlessType = /^(image|video|audio)\/[\w.-]+$/;
+
+/** Passes on stored pictures and videos, which want headers that no page may send. */
+export function addMediaGateway(app: FastifyInstance, { settings }: Album) {
+  app.get('/media', async (request, reply) => {
+    const { url } = read(MediaRequest, request.query, 'url');
+    const { statusCode, headers, body } = await load(url, request, settings);
+    if (![200, 206, 304].includes(statusCode)) {
+      await body.dump();
+      throw new Refusal(Math.max(statusCode, 400), 'The storage gives no such file');
+    }
+
+    reply.code(statusCode).headers({
+      ...pick(headers, toPage),
+      // An address has one content for ever.
+      'Cache-Control': 'private, max-age=31536000',
+      'X-Content-Type-Options': 'nosniff',
+    });
+    if (statusCode === 304) return reply.send();
+    const type = String(headers['content-type']).replace(/\s*;.*/, '');
+    if (harmlessType.test(type)) reply.type(type);
+    else reply.type('application/octet-stream').header('Content-Disposition', 'attachment');
+    return reply.send(body);
+  });
+}
+
+/** Asks the storage, also where it sends the request somewhere else: no other host is to hear it. */
+async function load(address: string, { headers, signal }: FastifyRequest, settings: Settings) {
+  const hosts: string[] = settings.VITE_STORAGE_HOSTS.match(/\S+/g) ?? [];
+  const cookie = headers.cookie?.match(/(?<![^; ])__uus=[^;]+/);
+  const sent = {
+    ...pick(headers, toStorage),
+    ...(cookie && { cookie: `${cookie};` }),
+    referer: settings.VITE_STORAGE_REFERER,
+  };
+  let url = address;
+  for (let hops = 0; hops < 5; hops += 1) {
+    const isStored = URL.canParse(url) && hosts.includes(new URL(url).hostname);
+    if (!isStored) throw new Refusal(403, `Nothing is stored at ${url}`);
+    const answer = await send(url, { headers: sent, signal }).catch(failUpstream);
+    const { location } = answer.headers;
+    const isElsewhere = answer.statusCode >= 300 && answer.statusCode < 400 && location;
+    if (!isElsewhere) return answer;
+    await answer.body.dump();
+    url = new URL(String(location), url).href;
+  }
+  throw new Refusal(502, 'The storage sends the request around');
+}
+
+function pick(headers: IncomingHttpHeaders, names: string[]) {
+  return Object.fromEntries(Object.entries(headers).filter(([name]) => names.includes(name)));
+}

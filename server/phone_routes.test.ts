@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest';
+import { openAlbum } from './test_album';
+
+const png =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
+
+test('a phone number gets an account the first time, and the same one ever after', async () => {
+  const { post, logIn } = await openAlbum();
+  const first = await logIn('13800001234');
+  expect(first).toMatchObject({ result: 0, newRegister: true, account: { nickName: '用户1234' } });
+  const second = await logIn('13800001234');
+  expect(second).toMatchObject({ result: 0, newRegister: false, account: first.account });
+
+  const wrong = { phoneNumber: '13800001234', smsCode: '000000' };
+  expect(await post('/phone/login', wrong)).toMatchObject({ result: 3 });
+  expect(await post('/phone/sms_code', { phoneNumber: '12' })).toMatchObject({ status: 400 });
+});
+
+test('an account of another service opens the one whose phone number it was bound to', async () => {
+  const { post, logIn } = await openAlbum();
+  const weChat = { loginType: 3, openId: 'o1', nickName: '米妈' };
+  const { result, thirdPartyToken } = await post('/phone/third_party_login', weChat);
+  expect(result).toBe(6);
+
+  const { account } = await logIn('13800001234', thirdPartyToken);
+  expect(account).toMatchObject({ nickName: '米妈' });
+  expect(await post('/phone/third_party_login', weChat)).toMatchObject({ result: 0, account });
+  expect(await logIn('13900001234', thirdPartyToken)).toMatchObject({ result: 4 });
+});
+
+test('a profile changes by what is not empty, and its picture has an address', async () => {
+  const { app, post, logIn } = await openAlbum();
+  const { credentials } = await logIn('13800001234');
+  const change = (values: object) =>
+    post('/phone/profile', { ticket: credentials?.ticket, ...values });
+
+  expect(await change({ avatar: btoa('<svg>'), nickName: '' })).toMatchObject({ status: 400 });
+  await change({ avatar: png, nickName: '' });
+  const { account } = await change({ avatar: '', nickName: '米妈' });
+  expect(account).toMatchObject({ nickName: '米妈', avatar: expect.stringMatching(/^http:/) });
+  const picture = await app.inject(account.avatar);
+  expect(picture.headers['content-type']).toBe('image/png');
+  expect(picture.rawPayload.toString('base64')).toBe(png);
+});
+
+test('messages reach the phones of an account until they log out', async () => {
+  const { app, post, logIn } = await openAlbum();
+  const url = await app.listen();
+  const { account, credentials } = await logIn('13800001234');
+  const message = {
+    channelId: 'vog_im',
+    pushId: '1',
+    appId: '',
+    data: '{}',
+    isSorted: false,
+    seq: 1,
+  };
+  const push = () => post('/phone/push', { uid: account?.uid, ...message });
+
+  const { body } = await fetch(`${url}/phone/push?ticket=${credentials?.ticket}`);
+  expect(await push()).toEqual({ phones: 1 });
+  await post('/phone/logout', { ticket: credentials?.ticket });
+  const heard = await new Response(body).text();
+  expect(heard.split('\n\n').filter((event) => event !== ':' && event)).toEqual([
+    `data: ${JSON.stringify(message)}`,
+  ]);
+  expect(await push()).toEqual({ phones: 0 });
+
+  const { status } = await fetch(`${url}/phone/push?ticket=${credentials?.ticket}`);
+  expect(status).toBe(401);
+});

@@ -1,0 +1,150 @@
+import { randomUUID } from 'node:crypto';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { ZQAcntResult } from '../src/shell/plugins/account_records';
+import { HxmMessage } from '../src/shell/plugins/hxm_message';
+import { integer, record, text } from '../src/toolkit/record';
+import type { Album } from './album';
+import type { Account, LoginAnswer, PhoneKeys } from './phone_api';
+import { getOrigin, Refusal, read } from './requests';
+import { SmsCodes } from './sms_codes';
+
+class SmsCodeRequest extends record({ phoneNumber: text('phoneNumber') }) {}
+
+class LoginRequest extends record({
+  phoneNumber: text('phoneNumber'),
+  smsCode: text('smsCode'),
+  thirdPartyToken: text('thirdPartyToken'),
+}) {}
+
+class ThirdPartyRequest extends record({
+  loginType: integer('loginType'),
+  openId: text('openId'),
+  nickName: text('nickName'),
+}) {}
+
+class TicketRequest extends record({ ticket: text('ticket') }) {}
+
+class ProfileRequest extends record(
+  { nickName: text('nickName'), avatar: text('avatar') },
+  TicketRequest,
+) {}
+
+class PushRequest extends record({ uid: text('uid') }, HxmMessage) {}
+
+/** The pictures that an avatar may be, by how they begin in Base64. */
+const pictureTypes = [
+  ['/9j/', 'image/jpeg'],
+  ['iVBORw0KGgo', 'image/png'],
+  ['UklGR', 'image/webp'],
+] as const;
+
+const unknownTicket: LoginAnswer = { result: ZQAcntResult.AuthFail, message: '请重新登录' };
+
+/** What phones ask for their account and push components, as `phone_api.ts` tells it. */
+export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, data }: Album) {
+  const smsCodes = new SmsCodes();
+  /** Accounts of other services whose owners have yet to name a phone number. */
+  const newcomers = new Map<string, { otherId: string; nickName?: string }>();
+  const pictures = data.table<{ type: string; base64: string }>('pictures');
+
+  app.post('/phone/register', async (): Promise<PhoneKeys> => {
+    const { guest, cipherKey } = accounts;
+    return { guest, cipherKey };
+  });
+
+  app.post('/phone/sms_code', async ({ body }) => {
+    const { phoneNumber } = read(SmsCodeRequest, body, 'phoneNumber');
+    if (!/^1\d{10}$/.test(phoneNumber)) throw new Refusal(400, '手机号码不正确');
+    return { smsCode: smsCodes.send(phoneNumber) };
+  });
+
+  app.post('/phone/login', async (request): Promise<LoginAnswer> => {
+    const sent = read(LoginRequest, request.body, 'phoneNumber', 'smsCode');
+    const { phoneNumber, smsCode, thirdPartyToken = '' } = sent;
+    const newcomer = newcomers.get(thirdPartyToken);
+    if (thirdPartyToken && !newcomer) return unknownTicket;
+    if (!smsCodes.redeem(phoneNumber, smsCode)) {
+      return { result: ZQAcntResult.InvalidSmsCode, message: '验证码错误或已失效' };
+    }
+    const known = accounts.findByPhoneNumber(phoneNumber);
+    const nickName = newcomer?.nickName || `用户${phoneNumber.slice(-4)}`;
+    const account = known ?? accounts.register(phoneNumber, nickName);
+    if (newcomer) accounts.link(account, newcomer.otherId);
+    newcomers.delete(thirdPartyToken);
+    return { ...logIn(account, request), newRegister: !known };
+  });
+
+  app.post('/phone/third_party_login', async (request): Promise<LoginAnswer> => {
+    const sent = read(ThirdPartyRequest, request.body, 'loginType', 'openId');
+    const otherId = `${sent.loginType}:${sent.openId}`;
+    const account = accounts.findByLink(otherId);
+    if (account) return logIn(account, request);
+    const thirdPartyToken = randomUUID();
+    newcomers.set(thirdPartyToken, { otherId, nickName: sent.nickName });
+    return { result: ZQAcntResult.MobileAuth, thirdPartyToken };
+  });
+
+  app.post('/phone/account', async (request): Promise<LoginAnswer> => {
+    const { ticket } = read(TicketRequest, request.body, 'ticket');
+    const account = accounts.findByTicket(ticket)?.account;
+    return account ? show(account, request) : unknownTicket;
+  });
+
+  // Phones send an empty text for what stays as it is.
+  app.post('/phone/profile', { bodyLimit: 10e6 }, async (request): Promise<LoginAnswer> => {
+    const { ticket, nickName, avatar } = read(ProfileRequest, request.body, 'ticket');
+    const account = accounts.findByTicket(ticket)?.account;
+    if (!account) return unknownTicket;
+    const changes = {
+      nickName: nickName || account.nickName,
+      avatar: avatar ? addPicture(avatar) : account.avatar,
+    };
+    return show(accounts.update({ ...account, ...changes }), request);
+  });
+
+  app.post('/phone/logout', async ({ body }) => {
+    const { ticket } = read(TicketRequest, body, 'ticket');
+    accounts.logOut(ticket);
+    phones.disconnect(ticket);
+    return {};
+  });
+
+  app.post('/phone/push', async ({ body }) => {
+    const keys = ['uid', 'channelId', 'pushId', 'appId', 'data', 'isSorted', 'seq'] as const;
+    const { uid, ...message } = read(PushRequest, body, ...keys);
+    return { phones: phones.push(uid, message) };
+  });
+
+  app.get('/phone/push', async ({ query }, reply) => {
+    const { ticket } = read(TicketRequest, query, 'ticket');
+    const account = accounts.findByTicket(ticket)?.account;
+    if (!account) throw new Refusal(401, 'Only phones with an account get messages');
+    reply.hijack();
+    phones.connect({ uid: account.uid, ticket, stream: reply.raw });
+  });
+
+  app.get<{ Params: { id: string } }>('/avatars/:id', async ({ params }, reply) => {
+    const picture = pictures.get(params.id);
+    if (!picture) throw new Refusal(404, 'There is no such picture');
+    reply.type(picture.type).header('Cache-Control', 'public, max-age=31536000, immutable');
+    return Buffer.from(picture.base64, 'base64');
+  });
+
+  function logIn(account: Account, request: FastifyRequest) {
+    return { ...show(account, request), credentials: accounts.logIn(account) };
+  }
+
+  function addPicture(base64: string) {
+    const [, type] = pictureTypes.find(([start]) => base64.startsWith(start)) ?? [];
+    if (!type) throw new Refusal(400, '不支持这种图片');
+    const id = randomUUID();
+    pictures.set(id, { type, base64 });
+    return `/avatars/${id}`;
+  }
+}
+
+/** The account as phones see it: with the whole address of its picture, for they take no other. */
+function show(account: Account, request: FastifyRequest): LoginAnswer {
+  const avatar = account.avatar && getOrigin(request) + account.avatar;
+  return { result: ZQAcntResult.Success, account: { ...account, avatar } };
+}

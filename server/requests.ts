@@ -1,0 +1,42 @@
+import type { FastifyRequest } from 'fastify';
+import type { RecordOf } from '../src/toolkit/record';
+
+/** Thrown where a request is refused, with the status of the answer. */
+export class Refusal extends Error {
+  constructor(
+    readonly statusCode: number,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+type With<Item, Name extends keyof Item> = Item & { [Key in Name]-?: NonNullable<Item[Key]> };
+
+/** What a request brings, as a record. One of the wrong kinds or without a needed value is refused. */
+export function read<Item, Name extends keyof Item = never>(
+  type: RecordOf<Item> & { fromJson(json: unknown): unknown },
+  sent: unknown,
+  ...needed: Name[]
+) {
+  let item: Item;
+  try {
+    item = type.fromJson(sent) as Item;
+  } catch (error) {
+    throw new Refusal(400, String(error));
+  }
+  for (const name of needed) {
+    if (item[name] === undefined) throw new Refusal(400, `"${String(name)}" is missing`);
+  }
+  return item as With<Item, Name>;
+}
+
+/** The address by which the caller reaches this server. */
+export function getOrigin({ protocol, host }: FastifyRequest) {
+  return `${protocol}://${host}`;
+}
+
+/** For the request that another server didn't answer. */
+export function failUpstream(error: unknown): never {
+  throw new Refusal(502, String(error));
+}

@@ -1,0 +1,26 @@
+import { randomInt } from 'node:crypto';
+
+const lifetime = 5 * 60_000;
+const tries = 5;
+
+/** The codes that people were sent and have yet to type. */
+export class SmsCodes {
+  readonly #codes = new Map<string, { code: string; expiresAt: number; triesLeft: number }>();
+
+  /** A new code for this phone number. The one before it is no longer good. */
+  send(phoneNumber: string) {
+    const code = String(randomInt(1e6)).padStart(6, '0');
+    this.#codes.set(phoneNumber, { code, expiresAt: Date.now() + lifetime, triesLeft: tries });
+    return code;
+  }
+
+  /** Whether the code is right, which it is only once. */
+  redeem(phoneNumber: string, code: string) {
+    const sent = this.#codes.get(phoneNumber);
+    if (!sent || Date.now() > sent.expiresAt || sent.triesLeft === 0) return false;
+    sent.triesLeft -= 1;
+    if (code !== sent.code) return false;
+    this.#codes.delete(phoneNumber);
+    return true;
+  }
+}

@@ -1,0 +1,55 @@
+import { resolve } from 'node:path';
+import { runnerImport } from 'vite';
+
+/** @import { FastifyInstance } from 'fastify' */
+/** @import { Plugin, PreviewServer, ResolvedConfig, ViteDevServer } from 'vite' */
+
+/** Under /phone there are also the phone's source files, whose names have a dot. */
+const served = /^\/(api|avatars|media|proxy)[/?]|^\/phone\/\w+(\?|$)/;
+
+/**
+ * Lets Vite's own servers answer for the app's server too. What it knows is in .data/album.json, or
+ * in the file that ALBUM_DATA names.
+ * @returns {Plugin}
+ */
+export function albumServer() {
+  /** @type {Promise<FastifyInstance> | undefined} */
+  let server;
+
+  /** @param {ResolvedConfig} config */
+  async function start({ root, env, configFileDependencies }) {
+    const file = resolve(root, 'server/album_server.ts');
+    const { module, dependencies } = await runnerImport(file);
+    // When one of them changes, Vite starts anew.
+    configFileDependencies.push(file, ...dependencies);
+    const { createAlbumServer } = /** @type {typeof import('./album_server')} */ (module);
+    const dataPath = resolve(root, process.env.ALBUM_DATA ?? '.data/album.json');
+    return createAlbumServer(dataPath, /** @type {any} */ (env));
+  }
+
+  /** @param {ViteDevServer | PreviewServer} vite */
+  function plugIn({ middlewares, config }) {
+    middlewares.use((request, response, next) => {
+      if (!served.test(request.url ?? '')) return next();
+      // No earlier: when Vite starts anew, the server before this one has yet to write its file.
+      server ??= start(config);
+      server.then(
+        (app) => app.routing(request, response),
+        (error) => {
+          // The next request tries again: whoever works on the server may have mended it.
+          server = undefined;
+          next(error);
+        },
+      );
+    });
+  }
+
+  const close = async () => (await server)?.close();
+  return {
+    name: 'album-server',
+    configureServer: plugIn,
+    configurePreviewServer: plugIn,
+    closeServer: close,
+    closePreviewServer: close,
+  };
+}
