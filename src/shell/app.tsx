@@ -1,0 +1,50 @@
+import { createRoot } from 'react-dom/client';
+import { device } from '../platform/device';
+import { lifecycle } from '../platform/lifecycle';
+import { systemBars } from '../platform/system_bars';
+import { appNavigator } from '../toolkit/navigator/app_navigator';
+import { NavigatorView } from '../toolkit/navigator/navigator_view';
+import { TeskTheme } from '../ui/theme/tesk_theme';
+import { eventBus } from './events/event_bus';
+import { JuxStartUpProcess } from './jux_start_up_process';
+import { pageNavigatorObserver } from './router/page_navigator_observer';
+import { appRouter } from './router/router';
+import { routerChannel } from './router/router_channel';
+import { statusbarController } from './router/statusbar_controller';
+import { Routes } from './routes';
+import { TabPage } from './tab_page';
+import { AppHook as TestPageHook } from './test_page/app_hook';
+
+/** The packages with pages, in the order in which they register them. */
+const hooks = [TestPageHook];
+
+/** Puts the app together and shows what the host opens. */
+export function startApp(element: Element) {
+  appNavigator.changes.subscribe((change) => statusbarController.observe(change));
+  appNavigator.changes.subscribe((change) => pageNavigatorObserver.observe(change));
+  lifecycle.listen((state) => {
+    if (state === 'resumed' && device.isAndroid) systemBars.setStyle('dark');
+    eventBus.emit('AppLifecycleStateEvent', { state });
+  });
+
+  for (const Hook of hooks) new Hook().onConfigureRoutes(appRouter);
+  Routes.onConfigureRoutes(appRouter);
+  new JuxStartUpProcess();
+  appRouter.defineContainerRoute({
+    '/flarn/flarnFragment': (_name, params) => {
+      console.info(params);
+      routerChannel.init();
+      return <TabPage />;
+    },
+  });
+
+  createRoot(element, { onCaughtError: reportError }).render(<MyApp />);
+}
+
+function MyApp() {
+  return (
+    <TeskTheme brightness="light">
+      <NavigatorView navigator={appNavigator} />
+    </TeskTheme>
+  );
+}

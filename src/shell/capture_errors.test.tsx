@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest';
+import { render } from 'vitest-browser-react';
+import { callListeners } from '../platform/listeners';
+import { takeErrors } from '../platform/test_errors';
+import { ErrorBoundary } from '../toolkit/navigator/error_boundary';
+import { captureErrors } from './capture_errors';
+
+test('every error reaches the handler once, wherever it comes from', async () => {
+  const heard: unknown[] = [];
+  captureErrors((error) => heard.push(error));
+  const fail = (name: string) => () => {
+    throw name;
+  };
+
+  setTimeout(fail('a timer'));
+  void Promise.resolve().then(fail('a promise'));
+  callListeners([fail('a listener')]);
+  const Broken = fail('a view');
+  const options = { onCaughtError: reportError };
+  await render(
+    <ErrorBoundary>
+      <Broken />
+    </ErrorBoundary>,
+    { createRootOptions: options },
+  );
+
+  await vi.waitFor(() => expect(heard).toHaveLength(4));
+  expect(heard.toSorted()).toEqual(['a listener', 'a promise', 'a timer', 'a view']);
+  expect(takeErrors()).toHaveLength(4);
+});

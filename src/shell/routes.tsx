@@ -1,0 +1,15 @@
+import type { Router } from './router/router';
+import { TabPage } from './tab_page';
+
+/** The shell's own pages. */
+export const Routes = {
+  onConfigureRoutes(router: Router) {
+    router.notFoundHandler = {
+      handlerFunc() {
+        console.info('ROUTE WAS NOT FOUND !!!');
+        return null;
+      },
+    };
+    router.define('/', { handler: { handlerFunc: () => <TabPage /> } });
+  },
+};

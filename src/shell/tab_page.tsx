@@ -1,0 +1,61 @@
+import { useEffect, useState } from 'react';
+import { MainPage } from '../album/main_page';
+import { InvitationRoot } from '../relatives/invitation_root';
+import { PageController } from '../toolkit/page_controller';
+import { MultiTabPage, type MultiTabPageConfiguration } from '../ui/tab_page/multi_tab_page';
+import { UserCenter } from '../user_centre/user_centre';
+import { AppLocalizations } from './app_localizations';
+import { eventBus } from './events/event_bus';
+import { zqAccountPlugin } from './plugins/zq_account_plugin';
+
+/** The first screen: the album, the relatives and the user's own things. */
+export function TabPage() {
+  const [configuration] = useState(configure);
+
+  useEffect(() => {
+    const { pageController } = configuration;
+    const handleLogout = () => pageController.jumpToPage(0);
+    const jumpToPage = (index: unknown) => pageController.jumpToPage(index as number);
+    zqAccountPlugin.onAccountLogoutSuccess(handleLogout);
+    eventBus.on('JUMP_TO_PAGE', jumpToPage);
+    return () => {
+      zqAccountPlugin.offEvent(handleLogout);
+      eventBus.off('JUMP_TO_PAGE', jumpToPage);
+    };
+  }, [configuration]);
+
+  return <MultiTabPage configuration={configuration} />;
+}
+
+function configure() {
+  const pageController = new PageController(0);
+  return {
+    items: [
+      {
+        iconPath: 'assets/images/tabs/home.png',
+        activeIconPath: 'assets/images/tabs/home_selected.png',
+        text: AppLocalizations.home,
+        page: <MainPage pageController={pageController} />,
+        onSelectedDoubleTap: () => eventBus.emit('MULTI_TAB_ON_MAIN_PAGE_SELECTED_DOUBLE_TAP'),
+      },
+      {
+        iconPath: 'assets/images/tabs/friends.png',
+        activeIconPath: 'assets/images/tabs/friend_selected.png',
+        text: AppLocalizations.friends,
+        page: <InvitationRoot pageController={pageController} />,
+      },
+      {
+        iconPath: 'assets/images/tabs/mine.png',
+        activeIconPath: 'assets/images/tabs/mine_selected.png',
+        text: AppLocalizations.mine,
+        page: <UserCenter pageController={pageController} />,
+      },
+    ],
+    showMiddleItem: false,
+    centerItemText: AppLocalizations.friends,
+    initIndex: 0,
+    tabBottomAppBarHeight: 59,
+    tabBottomAppBarIconHeight: 32,
+    pageController,
+  } satisfies MultiTabPageConfiguration;
+}

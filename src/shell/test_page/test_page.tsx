@@ -1,0 +1,34 @@
+import { useEffect, useState } from 'react';
+import { eventBus } from '../events/event_bus';
+import styles from './test_page.module.css';
+
+/** For trying by hand how events pass between the host and the app. */
+export function TestPage() {
+  const [count, setCount] = useState(0);
+  useEffect(() => {
+    const add = (data: unknown) => {
+      const { key_increment } = data as { key_increment: number };
+      setCount((current) => current + key_increment);
+    };
+    eventBus.on('msg_test_flarn', add);
+    return () => eventBus.off('msg_test_flarn', add);
+  }, []);
+
+  return (
+    <div className={styles.page}>
+      <header className={styles.bar}>
+        <h1>TestPage3</h1>
+      </header>
+      <main className={styles.content}>
+        <p>Get Native Event: {count}</p>
+        <button type="button" className={styles.button} onClick={sendEvent}>
+          Sent Event to Native
+        </button>
+      </main>
+    </div>
+  );
+}
+
+function sendEvent() {
+  eventBus.emit('msg_test_native', { key_toast: 'Event from Flarn' });
+}
