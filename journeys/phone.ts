@@ -15,19 +15,28 @@ afterAll(() => browser.close());
 
 afterEach(async () => {
   await Promise.all(browser.contexts().map((context) => context.close()));
-  const found = errors;
-  errors = [];
-  expect(found).toEqual([]);
+  expect(takePageErrors()).toEqual([]);
 });
+
+/** Gives a journey the errors that it has provoked; those that nobody takes fail it. */
+export function takePageErrors() {
+  const taken = errors;
+  errors = [];
+  return taken;
+}
 
 /** Opens a phone that has never seen the app, and gives its page and the app's frame. */
 export async function openPhone() {
-  const context = await browser.newContext({ locale: 'zh-CN', timezoneId: 'Asia/Shanghai' });
+  const context = await browser.newContext({
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+    viewport: { width: 1280, height: 900 },
+  });
   const phone = await context.newPage();
   phone.on('pageerror', (error) => errors.push(String(error)));
   phone.on('console', (message) => {
     if (message.type() === 'error') errors.push(message.text());
   });
   await phone.goto(inject('url'));
-  return { phone, app: phone.frameLocator('iframe') };
+  return { phone, app: phone.frameLocator('iframe[title="禾苗册"]') };
 }

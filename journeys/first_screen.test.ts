@@ -1,0 +1,75 @@
+import type { FrameLocator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPhone, takePageErrors } from './phone';
+
+const press = (phone: Page, name: string) =>
+  phone.getByRole('button', { name, exact: true }).click();
+
+const getCount = (app: FrameLocator) => app.getByText('Get Native Event');
+
+async function openPage(phone: Page, url: string) {
+  await phone.getByRole('textbox', { name: 'Page', exact: true }).fill(url);
+  await press(phone, 'Open page');
+}
+
+test('three tabs, a page that the host opens, and the way back to the background', async () => {
+  const { phone, app } = await openPhone();
+  await app.getByRole('heading', { name: '禾苗册' }).waitFor();
+  for (const name of ['亲友', '我的', '禾苗册']) {
+    await app.getByRole('tab', { name }).click();
+    await app.getByRole('heading', { name }).waitFor();
+  }
+
+  await app.getByRole('tab', { name: '我的' }).click();
+  await openPage(phone, '/flarn/flarnPage?from=host');
+  await getCount(app).waitFor();
+  await press(phone, 'Broadcast');
+  await press(phone, 'Broadcast');
+  await expect.poll(() => getCount(app).textContent()).toBe('Get Native Event: 2');
+
+  await press(phone, 'Back');
+  await getCount(app).waitFor({ state: 'detached' });
+  await app.getByRole('heading', { name: '我的' }).waitFor();
+  await press(phone, 'Back');
+  await press(phone, '禾苗册');
+  await app.getByRole('heading', { name: '我的' }).waitFor();
+});
+
+test('a link that opens the app waits for the families and then asks for its moment', async () => {
+  const { phone, app } = await openPhone();
+  const lines: string[] = [];
+  phone.on('console', (message) => lines.push(message.text()));
+  const find = (text: string) => lines.findIndex((line) => line.includes(text));
+
+  // Sent while the app is still loading.
+  let load = () => {};
+  const isSent = new Promise<void>((resolve) => {
+    load = resolve;
+  });
+  await phone.route('**/app.html', async (route) => {
+    await isSent;
+    await route.continue();
+  });
+  await phone.reload({ waitUntil: 'commit' });
+  await phone.getByRole('combobox', { name: 'Launch link example' }).selectOption('Moment');
+  await press(phone, 'Send link');
+  load();
+
+  await expect.poll(() => find('_routeActive() /flarn/momentDetailPage')).toBeGreaterThan(0);
+  const families = find('Family Init Finish');
+  expect(families).toBeGreaterThan(0);
+  expect(families).toBeLessThan(find('SCENE_MOMENT_DETAIL'));
+
+  await press(phone, 'Back');
+  await app.getByRole('heading', { name: '禾苗册' }).waitFor();
+});
+
+test('a page that breaks leaves the others alive', async () => {
+  const { phone, app } = await openPhone();
+  await phone.route('**/test_page*.js', (route) => route.abort());
+  await openPage(phone, '/flarn/flarnPage');
+  await expect.poll(() => takePageErrors().join()).toContain('test_page');
+  await press(phone, 'Back');
+  await app.getByRole('tab', { name: '亲友' }).click();
+  await app.getByRole('heading', { name: '亲友' }).waitFor();
+});

@@ -1,0 +1,209 @@
+import type { Credentials, LoginAnswer, Account as Profile } from '../../server/phone_api';
+import { sign } from '../../server/signature';
+import { ZQAcntResult } from '../../src/shell/plugins/account_records';
+import { ChangeNotifier } from '../../src/toolkit/change_notifier';
+import type { Navigator } from '../../src/toolkit/navigator/navigator';
+import type { App } from '../app';
+import { ask } from '../screen/dialog';
+import { showNotification } from '../screen/notification';
+import type { Server } from '../server';
+import { storage } from '../storage';
+
+interface Login {
+  readonly loginType: number;
+  /** Epoch milliseconds. */
+  readonly loginTimeStamp: number;
+  readonly profile: Profile;
+  readonly credentials: Credentials;
+}
+
+interface SmsLogin {
+  readonly phoneNumber: string;
+  readonly smsCode: string;
+  /** These two bind the phone number to the account of another service. */
+  readonly token?: string;
+  readonly loginType?: number;
+}
+
+/** What the server answers, or why there is no answer. */
+type Answer = Partial<LoginAnswer & { smsCode: string }>;
+
+const channel = 'zq_account_plugin';
+
+/** Who is logged in on this phone. */
+export class Account extends ChangeNotifier<void> {
+  #login = storage.read<Login>('login');
+  #smsCode = '';
+
+  constructor(
+    private readonly app: App,
+    private readonly server: Server,
+    private readonly screen: Navigator,
+  ) {
+    super();
+    app.serve(channel, {
+      isLogin: () => this.#login !== undefined,
+      currentAccountInfo: () => this.#login && describe(this.#login),
+      qts: async () => (await this.#getCredentials()).ticket,
+      signWG: async ({ vcode }: { vcode: string }) =>
+        sign((await this.#getCredentials()).secret, vcode),
+      sendSmsCode: (request: SmsLogin) => this.#receiveSmsCode(request),
+      sendSmsCodeAssociatedThirdParty: (request: SmsLogin) => this.#receiveSmsCode(request),
+      loginByMobile: (request: SmsLogin) => this.#logIn(request),
+      thirdPartyAccountAssociatedPhoneNum: (request: SmsLogin) => this.#logIn(request),
+      loginByThirdPartyAccount: ({ type }: { type: number }) => this.#logInByChat(type),
+      // The server knows no passwords.
+      loginByUserName: () => toAnswer({ result: ZQAcntResult.NotAllowed }),
+      updateProfile: (profile: Partial<Profile>) => this.#updateProfile(profile),
+      logout: () => this.logOut(),
+    });
+  }
+
+  get profile() {
+    return this.#login?.profile;
+  }
+
+  get ticket() {
+    return this.#login?.credentials.ticket;
+  }
+
+  /** The last one that came, until it has served. */
+  get smsCode() {
+    return this.#smsCode;
+  }
+
+  /** Logs in without typing the code. */
+  async logInAs(phoneNumber: string) {
+    const { smsCode } = await this.server.ask<{ smsCode: string }>('sms_code', { phoneNumber });
+    const { result, message } = await this.#logIn({ phoneNumber, smsCode });
+    if (result !== ZQAcntResult.Success) throw new Error(message);
+  }
+
+  logOut() {
+    const { ticket } = this;
+    if (ticket) {
+      this.#end();
+      void this.#ask('logout', { ticket });
+    }
+    return toAnswer({ result: ZQAcntResult.Success });
+  }
+
+  /** Asks the server whether it still knows the login, and for what has changed elsewhere. */
+  async refresh() {
+    if (this.#login) await this.#askAsUser('account');
+  }
+
+  async #getCredentials() {
+    return this.#login?.credentials ?? (await this.server.getKeys()).guest;
+  }
+
+  async #receiveSmsCode({ phoneNumber }: SmsLogin) {
+    const answer = await this.#ask('sms_code', { phoneNumber });
+    if (answer.smsCode) this.#showSmsCode(answer.smsCode);
+    return toAnswer(answer);
+  }
+
+  #showSmsCode(code: string) {
+    this.#smsCode = code;
+    this.notify();
+    showNotification(this.screen, {
+      title: 'Messages',
+      text: `【禾苗册】验证码 ${code}`,
+      hint: 'Tap to copy the code',
+      onTap: () => navigator.clipboard.writeText(code),
+    });
+  }
+
+  async #logIn({ phoneNumber, smsCode, token, loginType = 0 }: SmsLogin) {
+    const request = { phoneNumber, smsCode, thirdPartyToken: token || undefined };
+    return this.#begin(await this.#ask('login', request), loginType);
+  }
+
+  /** The phone has a chat account of its own, which its owner lets the app see. */
+  async #logInByChat(loginType: number) {
+    const isAllowed = await ask(this.screen, {
+      title: 'Log in with WeChat?',
+      content: '禾苗册 will see your name there.',
+      answers: { Cancel: false, Allow: true },
+    });
+    if (!isAllowed) return toAnswer({ result: ZQAcntResult.Cancel });
+    const openId = storage.read<string>('chat') ?? crypto.randomUUID();
+    storage.write('chat', openId);
+    const answer = await this.#ask('third_party_login', {
+      loginType,
+      openId,
+      nickName: '微信用户',
+    });
+    return { ...this.#begin(answer, loginType), openId };
+  }
+
+  async #updateProfile({ nickName, avatar }: Partial<Profile>) {
+    const answer = await this.#askAsUser('profile', { nickName, avatar });
+    if (answer.result === ZQAcntResult.Success) this.#tellLater('onUserInfoRefresh', {});
+    return toAnswer(answer);
+  }
+
+  /** Takes the account that the server gives, if it does, and passes the answer on. */
+  #begin(answer: Answer, loginType: number) {
+    const { account, credentials, newRegister = false, thirdPartyToken = '' } = answer;
+    if (!account || !credentials) return { ...toAnswer(answer), loginType, thirdPartyToken };
+    const login = { loginType, loginTimeStamp: Date.now(), profile: account, credentials };
+    this.#smsCode = '';
+    this.#change(login);
+    const event = { ...identify(login), newRegister };
+    this.#tellLater('onAccountLoginSuccess', event);
+    return { ...toAnswer(answer), ...event };
+  }
+
+  #end() {
+    this.#change(undefined);
+    this.#tellLater('onAccountLogoutSuccess', {});
+  }
+
+  #change(login: Login | undefined) {
+    this.#login = login;
+    storage.write('login', login);
+    this.notify();
+  }
+
+  /** Events go out after the answer of the call that has led to them. */
+  #tellLater(event: string, data: unknown) {
+    setTimeout(() => this.app.tell(channel, event, data));
+  }
+
+  async #askAsUser(path: string, body = {}) {
+    const { ticket } = this;
+    const answer = await this.#ask(path, { ...body, ticket });
+    // Somebody else may have logged in meanwhile.
+    if (!this.#login || ticket !== this.ticket) return answer;
+    if (answer.result === ZQAcntResult.AuthFail) this.#end();
+    else if (answer.account) this.#change({ ...this.#login, profile: answer.account });
+    return answer;
+  }
+
+  /** Never fails: whoever asks waits for an answer. */
+  async #ask(path: string, body: object): Promise<Answer> {
+    try {
+      return await this.server.ask<Answer>(path, body);
+    } catch (error) {
+      return { result: ZQAcntResult.Failed, message: (error as Error).message };
+    }
+  }
+}
+
+/** What the app hears of an account when it logs in. */
+function identify({ loginType, profile, credentials }: Login) {
+  const { uid, nickName, avatar } = profile;
+  return { loginType, uid, nickName, avatar, serviceTicket: credentials.ticket };
+}
+
+function describe(login: Login) {
+  const { phoneNumber: securityMobile, updateTime } = login.profile;
+  const { loginTimeStamp } = login;
+  return { ...identify(login), loginTimeStamp, avatarState: 0, securityMobile, updateTime };
+}
+
+/** The part that all answers of the component have. */
+function toAnswer({ result = ZQAcntResult.Success, message = '' }: Answer) {
+  return { result, statusCode: result, message, tip: message, permitType: 0 };
+}

@@ -1,0 +1,156 @@
+import { useLayoutEffect, useRef } from 'react';
+import { type HostPort, portOffer, wrapMessagePort } from '../../src/platform/channels/host_port';
+import type { LifecycleState } from '../../src/platform/lifecycle';
+import { ChangeNotifier } from '../../src/toolkit/change_notifier';
+import type { Navigator } from '../../src/toolkit/navigator/navigator';
+import type { Route } from '../../src/toolkit/navigator/route';
+import { useBackGuard } from '../../src/toolkit/navigator/use_back_guard';
+import { useChanges } from '../../src/toolkit/use_changes';
+import type { App } from '../app';
+import styles from './launcher.module.css';
+
+/** From the foreground away. */
+const lifecycleStates = ['resumed', 'inactive', 'paused', 'detached'] as const;
+
+/** Starts the app, puts it into the background and brings it back. Its frame lies below all else. */
+export class Launcher extends ChangeNotifier<void> {
+  readonly #frame: Route;
+  #home: Route | undefined;
+  #isRunning = true;
+  #chosenState: LifecycleState = 'resumed';
+
+  constructor(
+    private readonly app: App,
+    private readonly screen: Navigator,
+    onStart: (port: HostPort) => void,
+  ) {
+    super();
+    this.#frame = screen.openContainer(
+      { id: 'phone', name: 'phone' },
+      { view: () => <AppFrame launcher={this} onStart={onStart} /> },
+    );
+    screen.subscribe(() => this.notify());
+    app.resets.subscribe(() => {
+      this.#chosenState = 'resumed';
+      screen.popUntil('/');
+    });
+    app.serve('zq.flarn.io/app_manager', {
+      moveToBackground: () => {
+        this.goHome();
+        return true;
+      },
+    });
+  }
+
+  get isRunning() {
+    return this.#isRunning;
+  }
+
+  /** Whether no page of the phone covers the app. */
+  get isAppShown() {
+    return !this.#above.some((route) => route.isOpaque);
+  }
+
+  /** The state that was chosen, or a further one for what the phone shows above the app. */
+  get lifecycle(): LifecycleState {
+    const covered = this.#above.length > 0 ? 'inactive' : 'resumed';
+    const shown = this.isAppShown ? covered : 'paused';
+    const distance = (state: LifecycleState) => lifecycleStates.indexOf(state);
+    return distance(shown) > distance(this.#chosenState) ? shown : this.#chosenState;
+  }
+
+  get #above() {
+    return this.screen.layers.filter((route) => route.isOpen && route !== this.#frame);
+  }
+
+  choose(state: LifecycleState) {
+    this.#chosenState = state;
+    if (state === 'resumed') this.open();
+    else this.notify();
+  }
+
+  /** Brings the app to the front, started afresh if it has ended. */
+  open() {
+    this.#chosenState = 'resumed';
+    this.#isRunning = true;
+    this.#home?.close();
+    this.notify();
+  }
+
+  goHome() {
+    if (this.#home?.isOpen) return;
+    this.#home = this.screen.push({
+      view: () => <HomeScreen onOpen={() => this.open()} />,
+      transition: {
+        keyframes: [
+          { opacity: 0, transform: 'scale(1.1)' },
+          { opacity: 1, transform: 'none' },
+        ],
+        duration: 200,
+        easing: 'ease-out',
+      },
+    });
+  }
+
+  end() {
+    this.#isRunning = false;
+    this.app.disconnect();
+    this.goHome();
+  }
+
+  /** The back key belongs to what the phone shows above the app, then to the app. */
+  goBack() {
+    if (this.screen.top === this.#frame) this.app.tell('host', 'back');
+    else void this.screen.back();
+  }
+}
+
+function AppFrame({
+  launcher,
+  onStart,
+}: {
+  launcher: Launcher;
+  onStart: (port: HostPort) => void;
+}) {
+  const isRunning = useChanges(launcher, () => launcher.isRunning);
+  const frame = useRef<HTMLIFrameElement>(null);
+
+  // Before the frame loads, so that the app finds its phone listening.
+  useLayoutEffect(() => {
+    const takePort = ({ source, origin, data, ports: [port] }: MessageEvent) => {
+      if (source !== frame.current?.contentWindow || origin !== location.origin) return;
+      if (data === portOffer && port) onStart(wrapMessagePort(port));
+    };
+    addEventListener('message', takePort);
+    return () => removeEventListener('message', takePort);
+  }, [onStart]);
+
+  if (!isRunning) return null;
+  return (
+    <iframe
+      ref={frame}
+      className={styles.app}
+      title="禾苗册"
+      src="/app.html"
+      allow="clipboard-read; clipboard-write"
+    />
+  );
+}
+
+function HomeScreen({ onOpen }: { onOpen: () => void }) {
+  useBackGuard(() => false);
+  const today = new Date().toLocaleDateString('en', {
+    weekday: 'long',
+    day: 'numeric',
+    month: 'long',
+  });
+  return (
+    <div className={styles.home}>
+      <p className={styles.date}>{today}</p>
+      <button type="button" className={styles.icon} onClick={onOpen}>
+        <img src="/icon.svg" alt="" />
+        禾苗册
+      </button>
+    </div>
+  );
+}

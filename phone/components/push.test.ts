@@ -1,0 +1,97 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { host } from '../../src/platform/channels/messenger';
+import { createPorts } from '../../src/platform/test_host';
+import type { HxmMessage } from '../../src/shell/plugins/hxm_message';
+import { juxHxmPlugin } from '../../src/shell/plugins/jux_hxm_plugin';
+import { ChangeNotifier } from '../../src/toolkit/change_notifier';
+import { App } from '../app';
+import { EventLog } from '../event_log';
+import { Server } from '../server';
+import { Settings } from '../settings';
+import type { Account } from './account';
+import { Push } from './push';
+
+/** The server's end of an event stream, for the test to play. */
+class TestStream {
+  static readonly OPEN = 1;
+  static readonly CLOSED = 2;
+  static readonly all: TestStream[] = [];
+  readyState = 0;
+  onopen = () => {};
+  onerror = () => {};
+  onmessage = (_: { data: string }) => {};
+
+  constructor(readonly url: string) {
+    TestStream.all.push(this);
+  }
+
+  open() {
+    this.readyState = TestStream.OPEN;
+    this.onopen();
+  }
+
+  close() {
+    this.readyState = TestStream.CLOSED;
+  }
+}
+
+class TestAccount extends ChangeNotifier<void> {
+  ticket: string | undefined = 'a b';
+  refresh = vi.fn(async () => {});
+}
+
+beforeEach(() => {
+  vi.stubGlobal('EventSource', TestStream);
+  TestStream.all.length = 0;
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+
+test('messages come for the channels that are online, while somebody is logged in', async () => {
+  const settings = new Settings();
+  const account = new TestAccount();
+  const app = new App(new EventLog());
+  new Push(app, new Server(settings), settings, account as unknown as Account);
+  const [appPort, phonePort] = createPorts();
+  host.connect(appPort);
+  app.connect(phonePort);
+  const heard: unknown[] = [];
+  const hear = ({ data }: HxmMessage) => heard.push(data);
+  juxHxmPlugin.addReceiver('vog_im', hear);
+  juxHxmPlugin.addReceiver('vog_notice', hear);
+  juxHxmPlugin.addNUbixStateListener((state) => heard.push(state));
+  expect(await juxHxmPlugin.online('vog_im', 'vog', '7', false)).toBe(true);
+
+  await expect
+    .poll(() => TestStream.all.map(({ url }) => url))
+    .toEqual(['/phone/push?ticket=a%20b']);
+  const [stream] = TestStream.all;
+  stream?.open();
+  for (const channelId of ['vog_notice', 'vog_im']) {
+    stream?.onmessage({ data: JSON.stringify({ channelId, data: channelId }) });
+  }
+  await expect.poll(() => heard).toEqual([1, 'vog_im']);
+
+  settings.change({ network: 'none' });
+  await expect.poll(() => heard).toEqual([1, 'vog_im', 0]);
+  expect(stream?.readyState).toBe(TestStream.CLOSED);
+  expect(await juxHxmPlugin.online('vog_im', 'vog', '7', false)).toBe(false);
+  settings.change({ network: 'wifi' });
+  await expect.poll(() => TestStream.all).toHaveLength(2);
+  account.ticket = undefined;
+  account.notify();
+  expect(TestStream.all[1]?.readyState).toBe(TestStream.CLOSED);
+});
+
+test('a login that the server has forgotten opens no stream', async () => {
+  const settings = new Settings();
+  const account = new TestAccount();
+  account.refresh.mockImplementation(async () => {
+    account.ticket = undefined;
+    account.notify();
+  });
+  new Push(new App(new EventLog()), new Server(settings), settings, account as unknown as Account);
+  await expect.poll(() => account.refresh).toHaveBeenCalled();
+  expect(TestStream.all).toEqual([]);
+});

@@ -1,0 +1,40 @@
+import type { Navigator } from '../../src/toolkit/navigator/navigator';
+import type { App } from '../app';
+import { ask } from '../screen/dialog';
+import styles from './share.module.css';
+
+interface SharedLink {
+  readonly title: string;
+  readonly content: string;
+  readonly shareUrl: string;
+  /** A PNG picture in Base64, or empty. */
+  readonly thumbData: string;
+}
+
+/** Sends links to friends in the chat apps. Nobody gets them: the owner sees what they would. */
+export function serveShare(app: App, screen: Navigator) {
+  const share = (title: string) => async (link: SharedLink) => {
+    const isSent = await ask(screen, {
+      title,
+      content: <LinkCard link={link} />,
+      answers: { Cancel: false, Send: true },
+    });
+    return { result: isSent ?? false };
+  };
+  app.serve('jux_share_plugin', {
+    shareToWechat: share('Send with WeChat'),
+    shareToQQ: share('Send with QQ'),
+    isSupport: () => true,
+  });
+}
+
+function LinkCard({ link }: { link: SharedLink }) {
+  return (
+    <div className={styles.card}>
+      <strong>{link.title}</strong>
+      <p>{link.content}</p>
+      {link.thumbData && <img src={`data:image/png;base64,${link.thumbData}`} alt="" />}
+      <small>{link.shareUrl}</small>
+    </div>
+  );
+}

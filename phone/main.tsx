@@ -1,0 +1,11 @@
+import { createRoot } from 'react-dom/client';
+import './phone.css';
+import { Phone } from './phone';
+import { PhoneView } from './phone_view';
+
+const element = document.querySelector('#phone');
+if (!element) throw new Error('The page has no place for the phone');
+
+const phone = new Phone();
+if (phone.name) document.title = `${phone.name} · 禾苗册`;
+createRoot(element).render(<PhoneView phone={phone} />);

@@ -1,0 +1,147 @@
+import type { ReactNode } from 'react';
+import { useChanges } from '../../src/toolkit/use_changes';
+import { PermissionChoices } from '../components/permissions';
+import type { Phone } from '../phone';
+import { AccountPanel } from './account_panel';
+import { Choice } from './choice';
+import { Command } from './command';
+import { EventList } from './event_list';
+import styles from './panel.module.css';
+
+const pages = {
+  'Test page': '/flarn/flarnPage',
+  Moment: '/flarn/momentDetailPage?momentid=1&familyid=1',
+};
+
+const links = {
+  'Home page': 'biztype=home_page&family_id=1',
+  Moment: 'biztype=moment_detail&family_id=1&moment_id=1&comment_id=1',
+  Invitation: 'biztype=from_invite&biz_invite_code=1',
+};
+
+/** The channels on which the app gets messages, by what they tell. */
+const pushChannels: Record<string, string> = {
+  Moments: 'vog_moment_cmd',
+  Comments: 'vog_im',
+  Notices: 'vog_notice',
+};
+
+/** Everything that happens to a phone from outside. */
+export function Panel({ phone }: { phone: Phone }) {
+  return (
+    <aside className={styles.panel} aria-label="Panel">
+      <header>
+        <h1>禾苗册{phone.name && ` · ${phone.name}`}</h1>
+        <p>The app runs in the phone. Here you play what happens around it.</p>
+      </header>
+      <div className={styles.groups}>
+        <Group title="Account">
+          <AccountPanel account={phone.account} owner={phone.name} />
+        </Group>
+        <Group title="Open">
+          <Command
+            name="Open page"
+            label="Page"
+            examples={pages}
+            onRun={(url) => phone.pages.open(...parsePage(url))}
+          />
+          <Command
+            name="Send link"
+            label="Launch link"
+            examples={links}
+            onRun={(query) => phone.broadcasts.openLink(parseQuery(query))}
+          />
+        </Group>
+        <PhoneGroup phone={phone} />
+        <Group title="Permissions">
+          <PermissionChoices settings={phone.settings} />
+        </Group>
+        <Group title="Send">
+          <Command
+            name="Push"
+            label="Push message"
+            examples={{ Moments: '{}', Comments: '{}', Notices: '{}' }}
+            onRun={async (data, name) => {
+              const phones = await phone.push.send(pushChannels[name] ?? name, data);
+              return `Sent to ${phones} ${phones === 1 ? 'phone' : 'phones'}`;
+            }}
+          />
+          <Command
+            name="Broadcast"
+            label="Test event"
+            examples={{ msg_test_flarn: '{"key_increment":1}' }}
+            onRun={(data, name) => phone.broadcasts.send(name, JSON.parse(data))}
+          />
+          <Command
+            name="Copy"
+            label="Clipboard"
+            examples={{ Invitation: 'TQL:1' }}
+            onRun={async (text) => {
+              await navigator.clipboard.writeText(text);
+              return 'Copied';
+            }}
+          />
+        </Group>
+      </div>
+      <EventList log={phone.log} />
+    </aside>
+  );
+}
+
+function PhoneGroup({ phone: { settings, launcher } }: { phone: Phone }) {
+  const { os, textScale, network } = useChanges(settings, () => settings.values);
+  const lifecycle = useChanges(launcher, () => launcher.lifecycle);
+  return (
+    <Group title="Phone">
+      <Choice
+        label="System"
+        options={{ Android: 'android', iOS: 'ios' } as const}
+        value={os}
+        onChoose={(os) => settings.change({ os })}
+      />
+      <Choice
+        label="Text size"
+        options={{ '85%': 0.85, '100%': 1, '115%': 1.15, '130%': 1.3 }}
+        value={textScale}
+        onChoose={(textScale) => settings.change({ textScale })}
+      />
+      <Choice
+        label="Network"
+        options={{ 'Wi-Fi': 'wifi', Mobile: 'mobile', None: 'none' } as const}
+        value={network}
+        onChoose={(network) => settings.change({ network })}
+      />
+      <Choice
+        label="Lifecycle"
+        options={
+          {
+            Resumed: 'resumed',
+            Inactive: 'inactive',
+            Paused: 'paused',
+            Detached: 'detached',
+          } as const
+        }
+        value={lifecycle}
+        onChoose={(state) => launcher.choose(state)}
+      />
+    </Group>
+  );
+}
+
+function Group({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <section className={styles.group}>
+      <h2>{title}</h2>
+      {children}
+    </section>
+  );
+}
+
+function parsePage(url: string): [path: string, params: Record<string, string>] {
+  const [path = '', query = ''] = url.trim().split(/\?(.*)/s);
+  return [path, parseQuery(query)];
+}
+
+function parseQuery(query: string) {
+  return Object.fromEntries(new URLSearchParams(query));
+}

@@ -1,0 +1,70 @@
+import type { HostPort } from '../src/platform/channels/host_port';
+import { Navigator } from '../src/toolkit/navigator/navigator';
+import { App } from './app';
+import { Account } from './components/account';
+import { serveBaseFramework } from './components/base_framework';
+import { Broadcasts } from './components/broadcasts';
+import { Launcher } from './components/launcher';
+import { openNativePage } from './components/native_page';
+import { Pages } from './components/pages';
+import { Permissions } from './components/permissions';
+import { Platform } from './components/platform';
+import { Push } from './components/push';
+import { serveRemoteConfiguration } from './components/remote_configuration';
+import { serveReports } from './components/reports';
+import { serveShare } from './components/share';
+import { SystemBars } from './components/system_bars';
+import { serveWebView } from './components/web_view';
+import { EventLog } from './event_log';
+import { Server } from './server';
+import { Settings } from './settings';
+
+/** A phone with the album's native host on it: all components, put together. */
+export class Phone {
+  /** Of several phones in one browser: "mama" of mama.localhost, or nothing. */
+  readonly name = /^(.+)\.localhost$/.exec(location.hostname)?.[1] ?? '';
+  readonly log = new EventLog();
+  readonly settings = new Settings();
+  /** What the phone shows, from the app up to its own pages and dialogs. */
+  readonly screen = new Navigator();
+  readonly app = new App(this.log);
+  readonly bars = new SystemBars(this.app);
+  readonly launcher = new Launcher(this.app, this.screen, (port) => this.start(port));
+  readonly pages = new Pages(this.app, this.launcher);
+  readonly broadcasts = new Broadcasts(this.app, this.launcher);
+  readonly account: Account;
+  readonly push: Push;
+  readonly #platform = new Platform(this.app, this.settings, this.launcher, this.bars);
+
+  constructor() {
+    const { app, screen, settings, launcher, bars, log } = this;
+    const server = new Server(settings);
+    this.account = new Account(app, server, screen);
+    this.push = new Push(app, server, settings, this.account);
+    serveBaseFramework(app, server, settings, launcher);
+    serveRemoteConfiguration(app);
+    serveReports(app, log);
+    serveShare(app, screen);
+    serveWebView(app, screen);
+
+    const permissions = new Permissions(settings, screen);
+    app.serve('jux_start_up_process', { jobsFinished: () => {} });
+    app.serve('host', {
+      openPage: ({ url, params }: { url: string; params: Record<string, string> }) =>
+        openNativePage(screen, url, params),
+      permission: ({ code }: { code: number }) => permissions.get(code),
+      requestPermission: ({ code }: { code: number }) => permissions.request(code),
+      openSettings: () => permissions.openSettings(),
+      exit: () => launcher.end(),
+      systemBars: (look: Partial<SystemBars['look']>) => bars.change(look),
+    });
+  }
+
+  /** A new app is there: it hears where it runs, does its jobs and shows its first screen. */
+  start(port: HostPort) {
+    this.app.connect(port);
+    this.#platform.tellAll();
+    this.app.tell('jux_start_up_process', 'doJobs');
+    this.pages.openFirst();
+  }
+}

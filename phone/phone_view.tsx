@@ -1,0 +1,35 @@
+import { NavigatorView } from '../src/toolkit/navigator/navigator_view';
+import { useChanges } from '../src/toolkit/use_changes';
+import { SystemBarsView } from './components/system_bars';
+import { Panel } from './panel/panel';
+import type { Phone } from './phone';
+import styles from './phone_view.module.css';
+
+/** The phone on the desk, with the panel beside it. On a real phone only its screen is left. */
+export function PhoneView({ phone }: { phone: Phone }) {
+  const { screen, launcher, settings, bars } = phone;
+  const os = useChanges(settings, () => settings.values.os);
+  return (
+    <div className={styles.desk}>
+      <main className={styles.phone} data-os={os}>
+        <div className={styles.screen}>
+          <NavigatorView navigator={screen} />
+          <SystemBarsView bars={bars} settings={settings} launcher={launcher} />
+        </div>
+        <div className={styles.keys}>
+          <button type="button" aria-label="Back" onClick={() => launcher.goBack()}>
+            <svg viewBox="0 0 24 24" aria-hidden="true">
+              <path d="M15 5l-7 7 7 7" />
+            </svg>
+          </button>
+          <button type="button" aria-label="Home" onClick={() => launcher.goHome()}>
+            <svg viewBox="0 0 24 24" aria-hidden="true">
+              <circle cx="12" cy="12" r="7" />
+            </svg>
+          </button>
+        </div>
+      </main>
+      <Panel phone={phone} />
+    </div>
+  );
+}

@@ -1,0 +1,31 @@
+import type { PhoneKeys } from '../server/phone_api';
+import type { Settings } from './settings';
+
+/** The way of the phone's own components to the server, as long as there is a network. */
+export class Server {
+  #keys: Promise<PhoneKeys> | undefined;
+
+  constructor(private readonly settings: Settings) {}
+
+  async ask<Answer>(path: string, body: object = {}): Promise<Answer> {
+    if (this.settings.values.network === 'none') throw new Error('The phone has no network');
+    const response = await fetch(`/phone/${path}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    });
+    const answer = await response.json().catch(() => ({}));
+    if (!response.ok) throw new Error(answer.message ?? `The server answers ${response.status}`);
+    return answer;
+  }
+
+  /** What every phone gets, with an account or without. */
+  getKeys() {
+    this.#keys ??= this.ask<PhoneKeys>('register').catch((error) => {
+      // The next one asks anew.
+      this.#keys = undefined;
+      throw error;
+    });
+    return this.#keys;
+  }
+}

@@ -1,0 +1,37 @@
+import type { DeviceTraits } from '../src/platform/device';
+import type { NetworkState } from '../src/platform/network';
+import { ChangeNotifier } from '../src/toolkit/change_notifier';
+import { storage } from './storage';
+
+/** "denied" can still be asked for. */
+export type PermissionState = 'granted' | 'denied' | 'permanentlyDenied';
+
+interface SettingValues extends DeviceTraits {
+  readonly network: NetworkState;
+  readonly photos: PermissionState;
+  readonly contacts: PermissionState;
+  readonly notifications: PermissionState;
+}
+
+/** What the phone's owner has set. */
+export class Settings extends ChangeNotifier<void> {
+  #values: SettingValues = {
+    os: 'android',
+    textScale: 1,
+    network: 'wifi',
+    photos: 'denied',
+    contacts: 'denied',
+    notifications: 'denied',
+    ...storage.read<Partial<SettingValues>>('settings'),
+  };
+
+  get values() {
+    return this.#values;
+  }
+
+  change(values: Partial<SettingValues>) {
+    this.#values = { ...this.#values, ...values };
+    storage.write('settings', this.#values);
+    this.notify();
+  }
+}
