@@ -15,23 +15,38 @@ export function MainPage(_props: { pageController: PageController }) {
   useBackGuard(() => appManager.moveAppToBackground(route));
 
   useEffect(() => {
+    let stop: (() => void) | undefined;
     let isGone = false;
     const start = async () => {
       await EnvUtil.initEnv().catch(reportError);
-      if (isGone) return;
-      zqLinkEventDispacher.register('home_page', launchEventDispacher.onLink);
-      zqLinkEventDispacher.register('moment_detail', launchEventDispacher.onLink);
-      zqLinkEventDispacher.init();
-      launchEventDispacher.init();
-      eventBus.emit('family_init_finish', false);
+      if (!isGone) stop = followLinks();
     };
     void start();
     return () => {
       isGone = true;
-      zqLinkEventDispacher.dispose();
-      launchEventDispacher.dispose();
+      stop?.();
     };
   }, []);
 
   return <EmptyTab picture="/icon.svg" title="禾苗册" text="宝贝的每一天，都在这里" />;
+}
+
+/** How many home pages are open. They follow links together, or each link would open twice. */
+let followers = 0;
+
+function followLinks() {
+  followers++;
+  if (followers === 1) {
+    zqLinkEventDispacher.register('home_page', launchEventDispacher.onLink);
+    zqLinkEventDispacher.register('moment_detail', launchEventDispacher.onLink);
+    zqLinkEventDispacher.init();
+    launchEventDispacher.init();
+  }
+  eventBus.emit('family_init_finish', false);
+  return () => {
+    followers--;
+    if (followers > 0) return;
+    zqLinkEventDispacher.dispose();
+    launchEventDispacher.dispose();
+  };
 }

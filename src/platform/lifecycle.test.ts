@@ -27,4 +27,9 @@ test('the page tells when the app is hidden and shown', () => {
   hidden.mockReturnValue(false);
   document.dispatchEvent(new Event('visibilitychange'));
   expect(lifecycle.state).toBe('resumed');
+
+  // A page that is looked at doesn't bring back an app that the host holds in the background.
+  lifecycle.change('paused');
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(lifecycle.state).toBe('paused');
 });

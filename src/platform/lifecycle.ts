@@ -7,6 +7,8 @@ export type LifecycleState = (typeof states)[number];
 
 class Lifecycle {
   #state: LifecycleState = 'resumed';
+  #toldState: LifecycleState = 'resumed';
+  #pageState: LifecycleState = 'resumed';
   readonly #listeners: ((state: LifecycleState) => void)[] = [];
 
   get state() {
@@ -17,12 +19,16 @@ class Lifecycle {
     return this.#state !== 'resumed';
   }
 
-  /** Takes the states from the page that the app runs in. */
+  /** Takes the states also from the page that the app runs in. */
   followPage() {
-    const follow = () => this.change(document.hidden ? 'paused' : 'resumed');
-    document.addEventListener('visibilitychange', follow);
-    addEventListener('pagehide', () => this.change('detached'));
-    follow();
+    const follow = (state: LifecycleState) => {
+      this.#pageState = state;
+      this.#update();
+    };
+    const followVisibility = () => follow(document.hidden ? 'paused' : 'resumed');
+    document.addEventListener('visibilitychange', followVisibility);
+    addEventListener('pagehide', () => follow('detached'));
+    followVisibility();
   }
 
   /** Hears each new state until the returned function is called. */
@@ -30,11 +36,20 @@ class Lifecycle {
     return addListener(this.#listeners, listener);
   }
 
-  /** Leaves the foreground step by step, and comes back to it at once. */
+  /** Takes a state that the host tells. */
   change(state: LifecycleState) {
+    this.#toldState = state;
+    this.#update();
+  }
+
+  /**
+   * Of host and page the one further away counts. The app leaves the foreground step by step, and
+   * comes back to it at once.
+   */
+  #update() {
     const from = states.indexOf(this.#state);
-    const steps = state === 'resumed' ? [] : states.slice(from + 1, states.indexOf(state) + 1);
-    if (state === 'resumed' && from > 0) steps.push(state);
+    const to = Math.max(states.indexOf(this.#toldState), states.indexOf(this.#pageState));
+    const steps = to === 0 && from > 0 ? states.slice(0, 1) : states.slice(from + 1, to + 1);
     for (const step of steps) {
       this.#state = step;
       callListeners(this.#listeners, step);

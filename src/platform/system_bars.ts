@@ -1,5 +1,6 @@
 import { ChannelError } from './channels/channel_error';
 import { MethodChannel } from './channels/method_channel';
+import { lifecycle } from './lifecycle';
 
 /** What stands on the bars: dark on light pages, light on dark ones. */
 export type SystemBarsStyle = 'dark' | 'light';
@@ -12,6 +13,15 @@ class SystemBars {
   readonly #channel = new MethodChannel('host');
   #style: SystemBarsStyle | undefined;
   #visible: readonly SystemBar[] | undefined;
+
+  constructor() {
+    // Other apps have their own.
+    lifecycle.listen((state) => {
+      if (state !== 'paused') return;
+      this.#style = undefined;
+      this.#visible = undefined;
+    });
+  }
 
   setStyle(style: SystemBarsStyle) {
     if (style === this.#style) return;

@@ -13,9 +13,11 @@ export function TabPage() {
   const [configuration] = useState(configure);
 
   useEffect(() => {
-    const { pageController } = configuration;
+    const { items, pageController } = configuration;
     const handleLogout = () => pageController.jumpToPage(0);
-    const jumpToPage = (index: unknown) => pageController.jumpToPage(index as number);
+    const jumpToPage = (index: unknown) => {
+      if (typeof index === 'number' && index in items) pageController.jumpToPage(index);
+    };
     zqAccountPlugin.onAccountLogoutSuccess(handleLogout);
     eventBus.on('JUMP_TO_PAGE', jumpToPage);
     return () => {

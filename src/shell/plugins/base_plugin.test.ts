@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { MethodChannel } from '../../platform/channels/method_channel';
+import { takeErrors } from '../../platform/test_errors';
 import { connectTestHost } from '../../platform/test_host';
 import { BasePlugin } from './base_plugin';
 
@@ -56,6 +57,7 @@ test('every call reaches the handler, and only a bad answer fails the host', asy
   expect(await component.invokeMethod('onChange')).toBeNull();
   expect(await answer(9)).toBeNull();
   await expect(answer(1)).rejects.toThrow('waits for more');
+  expect(takeErrors()).toEqual([expect.any(TypeError)]);
   await expect(answer('1')).rejects.toThrow('callback id');
   await expect(answer(1, 'text')).rejects.toThrow('is a map');
   expect(heard).toEqual(['onChange', 'onInvokeCallback']);

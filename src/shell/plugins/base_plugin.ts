@@ -51,10 +51,18 @@ export class BasePlugin {
       throw new TypeError('The data of an answer is a map');
     }
     const id = args.callbackId as number;
-    const isWaiting: unknown = this.#callbacks.get(id)?.(args.data ?? undefined);
-    if (isWaiting === false) this.#callbacks.delete(id);
-    else if (isWaiting !== true && this.#callbacks.has(id)) {
-      throw new TypeError('A callback tells whether it waits for more');
+    const callback = this.#callbacks.get(id);
+    if (!callback) return;
+    try {
+      const isWaiting: unknown = callback(args.data ?? undefined);
+      if (typeof isWaiting !== 'boolean') {
+        throw new TypeError('A callback tells whether it waits for more');
+      }
+      if (!isWaiting) this.#callbacks.delete(id);
+    } catch (error) {
+      // The host hears of it too, but the fault is ours.
+      reportError(error);
+      throw error;
     }
   }
 }

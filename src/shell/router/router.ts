@@ -138,7 +138,7 @@ export class Router {
 
   paramsStringify(params: RouteParams) {
     return Object.entries(params)
-      .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
+      .map(([key, value]) => `${key}=${encodeURIComponent(value.replace(brokenCharacter, '�'))}`)
       .join('&');
   }
 
@@ -210,6 +210,9 @@ export class Router {
     if (isContainerOpen()) appNavigator.popUntil(name);
   }
 }
+
+/** Half of one that needs two units, as a text that was cut can end. It can't be encoded. */
+const brokenCharacter = /\p{Surrogate}/gu;
 
 function addPrefix(path: string) {
   if (path.startsWith('/flarn/')) return path;

@@ -7,8 +7,8 @@ export function TestPage() {
   const [count, setCount] = useState(0);
   useEffect(() => {
     const add = (data: unknown) => {
-      const { key_increment } = data as { key_increment: number };
-      setCount((current) => current + key_increment);
+      const { key_increment } = (data ?? {}) as { key_increment: number };
+      if (Number.isInteger(key_increment)) setCount((current) => current + key_increment);
     };
     eventBus.on('msg_test_flarn', add);
     return () => eventBus.off('msg_test_flarn', add);

@@ -52,7 +52,8 @@ export async function retry<Result>({
   throw new AggregatedException(message, exceptions);
 }
 
-const faults = [TypeError, ReferenceError, RangeError, SyntaxError];
+// Text that can't be parsed is no fault of ours. `HttpClient` fails with errors of its own.
+const faults = [TypeError, ReferenceError, RangeError];
 
 function isException(error: unknown): error is Error {
   return error instanceof Error && !faults.some((fault) => error instanceof fault);

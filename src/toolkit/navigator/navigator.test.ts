@@ -220,7 +220,9 @@ describe('containers', () => {
     const second = navigator.openContainer({ id: '2', name: 'other' }, page(''));
     navigator.layers[0]?.close();
     expect(getLayers()).toBe('/ /');
+    const left = navigator.push(dialog);
     second.close();
+    expect(left.isOpen).toBe(false);
     expect(navigator.top?.container.id).toBe('1');
   });
 

@@ -137,7 +137,11 @@ export class Navigator extends ChangeNotifier<void> {
     const isFirstContainer = route.container === this.#stack[0]?.container;
     const [firstPage, secondPage] = this.#getPages(route.container);
     const isLastPage = route === firstPage && !secondPage;
-    if (route.isOpen && !(isFirstContainer && isLastPage)) this.#tell(this.#take(route, result));
+    if (!route.isOpen || (isFirstContainer && isLastPage)) return;
+    // The container goes with its last page, and so do the dialogs above that.
+    const left = this.#stack.filter(({ container }) => isLastPage && container === route.container);
+    const dialogs = left.filter((other) => other !== route).toReversed();
+    this.#tell(...dialogs.map((dialog) => this.#take(dialog)), this.#take(route, result));
   }
 
   /** Closes from the top down. What was out of sight doesn't come back to move out. */

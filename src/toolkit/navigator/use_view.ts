@@ -6,13 +6,21 @@ import type { Route } from './route';
  * would hold the loaded page back for 300 ms, longer than it takes to come in.
  */
 export function useView(route: Route): { isReady: boolean; view?: ReactNode } {
-  const [view, setView] = useState(() => build(route));
+  const [view, setView] = useState(() => getView(route));
 
   useEffect(() => {
     if (view instanceof Promise) view.then((loaded) => route.isOpen && setView(() => loaded));
   }, [route, view]);
 
   return view instanceof Promise ? { isReady: false } : { isReady: true, view };
+}
+
+const views = new WeakMap<Route, ReactNode>();
+
+/** Builds the view once, also when React begins anew because another one has failed. */
+function getView(route: Route) {
+  if (!views.has(route)) views.set(route, build(route));
+  return views.get(route);
 }
 
 /** A view that can't be built or loaded stays empty. */

@@ -37,7 +37,8 @@ export function AssetIcon({
   return (
     <span
       className={styles.icon}
-      style={{ width, height, background: color, mask }}
+      // Web views of 2023 know only the older name.
+      style={{ width, height, background: color, mask, WebkitMask: mask }}
       role="img"
       aria-label={semanticsLabel}
       aria-hidden={semanticsLabel === ''}

@@ -5,7 +5,10 @@ interface TextStyle {
   readonly lineHeight: number;
 }
 
-/** The text styles of the app. In CSS each is a font: `font: 700 var(--size17)`. */
+/**
+ * The text styles of the app. In CSS each is a whole font, which also sets weight and family:
+ * `font: 700 var(--size17)`.
+ */
 export const teskTextTheme = {
   size24: { fontSize: 24, lineHeight: 1.3 },
   size21: { fontSize: 21, lineHeight: 1.5 },

@@ -1,0 +1,66 @@
+import { expect, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
+import { MethodChannel } from '../platform/channels/method_channel';
+import { connectTestHost } from '../platform/test_host';
+import { startApp } from './app';
+import { eventBus } from './events/event_bus';
+import { takeHostCalls } from './host_calls';
+
+const testHost = connectTestHost();
+const calls: unknown[] = [];
+
+/** One component of the host, which writes down what it is asked. */
+function serve(name: string, answer: unknown = null) {
+  const channel = new MethodChannel(name, testHost);
+  channel.setMethodCallHandler((method, args) => {
+    calls.push([name, method, args]);
+    return answer;
+  });
+  return channel;
+}
+
+test('the app follows its host, the account and the signals to its tabs', async () => {
+  for (const name of ['router', 'broadcast', 'broadcast.native']) serve(`zq.flarn.io/${name}`);
+  serve('jux_baseframework_plugin', {});
+  const [host, account, jobs] = [
+    serve('host'),
+    serve('zq_account_plugin'),
+    serve('jux_start_up_process'),
+  ];
+  const heard: unknown[] = [];
+  eventBus.on('AppLifecycleStateEvent', (data) => heard.push(data));
+  eventBus.on('MULTI_TAB_ON_MAIN_PAGE_SELECTED_DOUBLE_TAP', () => heard.push('double tap'));
+
+  const element = document.createElement('div');
+  document.body.append(element);
+  takeHostCalls();
+  startApp(element);
+  await jobs.invokeMethod('doJobs');
+  const container = { id: '1', name: '/flarn/flarnFragment', params: {} };
+  await host.invokeMethod('openContainer', container);
+  const getSelected = () => screen.getByRole('tab', { selected: true }).element().textContent;
+  await expect.element(screen.getByRole('tab', { name: '禾苗册' })).toBeInTheDocument();
+
+  eventBus.emit('JUMP_TO_PAGE', 2);
+  await vi.waitFor(() => expect(getSelected()).toBe('我的'));
+  eventBus.emit('JUMP_TO_PAGE', 3);
+  await account.invokeMethod('onAccountLogoutSuccess');
+  await vi.waitFor(() => expect(getSelected()).toBe('禾苗册'));
+  await screen.getByRole('tab', { name: '禾苗册' }).dblClick();
+
+  calls.length = 0;
+  await host.invokeMethod('platform', { lifecycle: 'paused' });
+  await host.invokeMethod('platform', { lifecycle: 'resumed' });
+  await jobs.invokeMethod('doJobs');
+  expect(heard).toEqual([
+    'double tap',
+    { state: 'inactive' },
+    { state: 'paused' },
+    { state: 'resumed' },
+  ]);
+  await vi.waitFor(() => expect(calls).toHaveLength(2));
+  expect(calls).toEqual([
+    ['host', 'systemBars', { style: 'dark' }],
+    ['jux_start_up_process', 'jobsFinished', null],
+  ]);
+});
