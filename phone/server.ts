@@ -1,5 +1,6 @@
 import type { PhoneKeys } from '../server/phone_api';
 import type { Settings } from './settings';
+import { storage } from './storage';
 
 /** The way of the phone's own components to the server, as long as there is a network. */
 export class Server {
@@ -21,11 +22,21 @@ export class Server {
 
   /** What every phone gets, with an account or without. */
   getKeys() {
-    this.#keys ??= this.ask<PhoneKeys>('register').catch((error) => {
-      // The next one asks anew.
-      this.#keys = undefined;
-      throw error;
-    });
+    this.#keys ??= this.#register();
     return this.#keys;
+  }
+
+  /** Without the server the keys of the last time serve, and the next one asks anew. */
+  async #register() {
+    try {
+      const keys = await this.ask<PhoneKeys>('register');
+      storage.write('keys', keys);
+      return keys;
+    } catch (error) {
+      this.#keys = undefined;
+      const keys = storage.read<PhoneKeys>('keys');
+      if (keys) return keys;
+      throw error;
+    }
   }
 }

@@ -26,19 +26,22 @@ test("a developer's proxy sees the app's requests as they were, and those to nob
   onTestFinished(() => void proxy.close());
   proxyPort = (proxy.address() as AddressInfo).port;
 
-  const { app } = await openAlbum({ VITE_TEST_API_URL: 'http://test.example' });
-  const send = (server: string) =>
-    app.inject({
-      method: 'POST',
-      url: `/proxy/localhost/${encodeURIComponent(server)}/1/vog/families?name=a%2Fb`,
-      payload: { name: 'a' },
-    });
-
-  expect(await send('http://test.example')).toMatchObject({
-    statusCode: 418,
-    headers: { 'x-seen': 'POST http://test.example/1/vog/families?name=a%2Fb {"name":"a"}' },
-    body: '{}',
+  const { app } = await openAlbum({
+    VITE_TEST_API_URL: 'http://test.example',
+    VITE_PRE_RELEASE_API_URL: 'http://mama.localhost/api',
   });
-  expect(await send('http://localhost/api')).toMatchObject({ statusCode: 418 });
-  expect(await send('http://other.example')).toMatchObject({ statusCode: 403 });
+  const url = await app.listen();
+  const send = async (server: string) => {
+    const path = `/proxy/localhost/${encodeURIComponent(server)}/1/vog/families?name=a%2Fb`;
+    const { status, headers } = await fetch(url + path, { method: 'POST', body: '{"name":"a"}' });
+    return [status, headers.get('x-seen')];
+  };
+
+  const seen = '/1/vog/families?name=a%2Fb {"name":"a"}';
+  expect(await send('http://test.example')).toEqual([418, `POST http://test.example${seen}`]);
+  expect(await send('http://mama.localhost/api')).toEqual([
+    418,
+    `POST http://localhost/api${seen}`,
+  ]);
+  expect(await send('http://other.example')).toEqual([403, null]);
 });

@@ -34,12 +34,13 @@ export function addDeveloperProxy(app: FastifyInstance, { settings }: Album) {
       agents.set(proxy, agent);
 
       const path = request.url.split('/').slice(4).join('/');
-      const answer = await send(`${server}/${path}`, {
+      // Not every system knows the names of the phones in the browser.
+      const address = server.replace(/(?<=^http:\/\/)[\w.-]+\.localhost\b/, 'localhost');
+      const answer = await send(`${address}/${path}`, {
         dispatcher: agent,
         method: request.method as 'GET',
         headers: withoutConnection(request.headers),
         body: request.body as Readable | undefined,
-        signal: request.signal,
       }).catch(failUpstream);
       return reply
         .code(answer.statusCode)

@@ -26,6 +26,8 @@ test('a stored file is asked for in the name of the account, and a part of it co
     response.end('ab');
   });
 
+  await load({ range: 'bytes=5-' });
+  expect(asked?.headers.range).toBe('bytes=5-1048581');
   const answer = await load({ cookie: 'x=1; __uus=to+ken=; y=2', range: 'bytes=0-1' });
 
   expect(asked?.url).toBe('/1.jpg?width=100');

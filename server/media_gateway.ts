@@ -7,7 +7,13 @@ import { failUpstream, Refusal, read } from './requests';
 
 class MediaRequest extends record({ url: text('url') }) {}
 
-const toStorage = ['range', 'if-range', 'if-none-match', 'if-modified-since'];
+/**
+ * How much a player gets at a time when it asks for all the rest. A video that waits would hold one
+ * of the six connections that a browser opens to this server.
+ */
+const piece = 1024 * 1024;
+
+const toStorage = ['if-range', 'if-none-match', 'if-modified-since'];
 const toPage = ['accept-ranges', 'content-length', 'content-range', 'etag', 'last-modified'];
 
 /** What does no harm when it is opened as a page of its own. An SVG picture could run scripts. */
@@ -40,15 +46,18 @@ export function addMediaGateway(app: FastifyInstance, { settings }: Album) {
 /** Asks the storage, also where it sends the request somewhere else: no other host is to hear it. */
 async function load(address: string, { headers, signal }: FastifyRequest, settings: Settings) {
   const hosts: string[] = settings.VITE_STORAGE_HOSTS.match(/\S+/g) ?? [];
+  const range = headers.range?.replace(/^bytes=(\d+)-$/, (open, start) => open + (+start + piece));
   const cookie = headers.cookie?.match(/(?<![^; ])__uus=[^;]+/);
   const sent = {
     ...pick(headers, toStorage),
+    ...(range && { range }),
     ...(cookie && { cookie: `${cookie};` }),
     referer: settings.VITE_STORAGE_REFERER,
   };
   let url = address;
   for (let hops = 0; hops < 5; hops += 1) {
-    const isStored = URL.canParse(url) && hosts.includes(new URL(url).hostname);
+    const isStored =
+      /^https?:/i.test(url) && URL.canParse(url) && hosts.includes(new URL(url).hostname);
     if (!isStored) throw new Refusal(403, `Nothing is stored at ${url}`);
     const answer = await send(url, { headers: sent, signal }).catch(failUpstream);
     const { location } = answer.headers;

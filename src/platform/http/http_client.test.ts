@@ -116,14 +116,15 @@ test('a request can be given up before and while it runs', async () => {
   await expect(late).rejects.toMatchObject({ type: 'CANCEL' });
 });
 
-test('without a network only what the browser has kept comes', async () => {
+test('without a network only files come that the browser has kept', async () => {
   const client = new HttpClient({ ...options, query: { body: '[1]', cache: 'max-age=60' } });
-  await client.request('GET', '/kept');
+  const bytes = { responseType: 'bytes' } as const;
+  await client.request('GET', '/kept', bytes);
   network.change('none');
   onTestFinished(() => network.change('wifi'));
-  expect(await client.request('GET', '/kept')).toMatchObject({ data: [1] });
-  await expect(client.request('GET', '/new')).rejects.toMatchObject({ type: 'DEFAULT' });
-  await expect(client.request('POST', '/kept')).rejects.toMatchObject({ type: 'DEFAULT' });
+  expect(await client.request('GET', '/kept', bytes)).toMatchObject({ status: 200 });
+  await expect(client.request('GET', '/new', bytes)).rejects.toMatchObject({ type: 'DEFAULT' });
+  await expect(client.request('GET', '/kept')).rejects.toMatchObject({ type: 'DEFAULT' });
 });
 
 test('interceptors run in order, may change both ways, and fail the request', async () => {

@@ -6,6 +6,10 @@ import type { HttpResponse } from './http_response';
 
 /** Sends one request and reads the whole answer, within the request's two limits. */
 export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
+  // Files don't change, so what the browser has kept of them serves without a network.
+  if (network.state === 'none' && request.responseType !== 'bytes') {
+    throw new HttpError('DEFAULT', 'No network', request);
+  }
   const stop = new AbortController();
   const fail = (type: HttpErrorType, message: string) =>
     stop.abort(new HttpError(type, message, request));
@@ -30,7 +34,6 @@ export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
       'Connecting timed out ',
       fetch(getUrl(request), {
         ...encodeBody(request),
-        // As the browser does itself when it knows that there is no network.
         ...(network.state === 'none' && { cache: 'only-if-cached', mode: 'same-origin' }),
         method: request.method,
         signal: stop.signal,
@@ -85,7 +88,9 @@ function isBody(data: unknown): data is BodyInit | null | undefined {
 async function decodeBody(body: Blob, { ok, headers }: Response, { responseType }: HttpRequest) {
   if (responseType === 'bytes') return new Uint8Array(await body.arrayBuffer());
   const text = await body.text();
-  const isJson = /[/+]json\b/i.test(headers.get('Content-Type') ?? '');
+  // An encrypted body is for whoever can read it.
+  const isJson =
+    /[/+]json\b/i.test(headers.get('Content-Type') ?? '') && !headers.has('X-U-Content-Encoding');
   if (!isJson || !text) return text;
   try {
     return JSON.parse(text);

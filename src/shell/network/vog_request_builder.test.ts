@@ -117,7 +117,7 @@ test('what can not be signed, flagged or was never built is not sent', async () 
 
 test('the host encrypts what is sent and decrypts what comes back', async () => {
   const fetch = vi.spyOn(window, 'fetch');
-  const headers = { 'X-U-Content-Encoding': 'any' };
+  const headers = { 'X-U-Content-Encoding': 'any', 'Content-Type': 'application/json' };
   fetch.mockImplementation(async (_, init) => new Response(init?.body, { headers }));
   const builder = new VogRequestBuilder().addExtra('_KEY_ENCRYPT', true).build();
 
