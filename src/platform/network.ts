@@ -3,11 +3,14 @@ import { addListener, callListeners } from './listeners';
 export type NetworkState = 'wifi' | 'mobile' | 'none';
 
 class Network {
-  #state: NetworkState = 'wifi';
+  #toldState: NetworkState | undefined;
+  #pageState: NetworkState = 'wifi';
+  #lastState: NetworkState = 'wifi';
   readonly #listeners: ((state: NetworkState) => void)[] = [];
 
+  /** What the host has told, but never more than the page has. */
   get state() {
-    return this.#state;
+    return this.#pageState === 'none' ? 'none' : (this.#toldState ?? this.#pageState);
   }
 
   /** Takes the states from the browser. Where it can't tell them apart, mobile counts as Wi-Fi. */
@@ -15,7 +18,8 @@ class Network {
     const connection = (navigator as { connection?: EventTarget & { type?: string } }).connection;
     const follow = () => {
       const online = connection?.type === 'cellular' ? 'mobile' : 'wifi';
-      this.change(navigator.onLine ? online : 'none');
+      this.#pageState = navigator.onLine ? online : 'none';
+      this.#tell();
     };
     addEventListener('online', follow);
     addEventListener('offline', follow);
@@ -28,9 +32,16 @@ class Network {
     return addListener(this.#listeners, listener);
   }
 
+  /** Takes a state that the host tells. */
   change(state: NetworkState) {
-    if (state === this.#state) return;
-    this.#state = state;
+    this.#toldState = state;
+    this.#tell();
+  }
+
+  #tell() {
+    const { state } = this;
+    if (state === this.#lastState) return;
+    this.#lastState = state;
     callListeners(this.#listeners, state);
   }
 }
