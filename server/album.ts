@@ -1,5 +1,6 @@
 import type { Accounts } from './accounts';
 import type { DataFile } from './data_file';
+import type { Files } from './files';
 import type { Phones } from './phones';
 
 /** Those settings of the app's .env files that bind the server too. */
@@ -17,6 +18,7 @@ export interface Settings {
 export interface Album {
   readonly settings: Settings;
   readonly data: DataFile;
+  readonly files: Files;
   readonly accounts: Accounts;
   readonly phones: Phones;
 }

@@ -1,8 +1,11 @@
-import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { dirname } from 'node:path';
+import { readFileSync, renameSync } from 'node:fs';
+import { replaceFile } from './replace_file';
 
 /** How long changes are gathered before they are written, in milliseconds. */
 const writeDelay = 100;
+
+/** How long after a failure they are written again. */
+const retryDelay = 5000;
 
 /** Rows by their ids. They never change in place: only what `set` and `delete` hear of is kept. */
 export class Table<Row> extends Map<string, Readonly<Row>> {
@@ -36,12 +39,14 @@ export class Table<Row> extends Map<string, Readonly<Row>> {
 export class DataFile {
   readonly #path: string;
   readonly #tables = new Map<string, Table<unknown>>();
-  readonly #stopWaiting = onProcessEnd(() => this.#write());
+  readonly #stopWaiting: () => void;
+  /** There is one as long as the file lacks a change. */
   #timer: NodeJS.Timeout | undefined;
 
   constructor(path: string) {
     this.#path = path;
-    if (existsSync(path)) this.#read();
+    this.#read();
+    this.#stopWaiting = onProcessEnd(() => this.#write());
   }
 
   /** The table of this name, with the rows that are there from earlier runs. */
@@ -51,6 +56,7 @@ export class DataFile {
 
   close() {
     this.#write();
+    clearTimeout(this.#timer);
     this.#stopWaiting();
   }
 
@@ -63,10 +69,10 @@ export class DataFile {
   }
 
   #read() {
+    const text = readIfThere(this.#path);
+    if (text === undefined) return;
     try {
-      const tables: Record<string, [string, unknown][]> = JSON.parse(
-        readFileSync(this.#path, 'utf8'),
-      );
+      const tables: Record<string, [string, unknown][]> = JSON.parse(text);
       for (const [name, rows] of Object.entries(tables)) this.#addTable(name, rows);
     } catch (error) {
       const kept = `${this.#path}.${Date.now()}`;
@@ -79,20 +85,28 @@ export class DataFile {
     }
   }
 
-  /** Writes what has changed. Whatever happens meanwhile, the file is whole: the old or the new. */
+  /** Writes what has changed. */
   #write() {
     if (!this.#timer) return;
     clearTimeout(this.#timer);
-    this.#timer = undefined;
     const tables = [...this.#tables].map(([name, rows]) => [name, [...rows]]);
-    const next = `${this.#path}.next`;
     try {
-      mkdirSync(dirname(this.#path), { recursive: true });
-      writeFileSync(next, JSON.stringify(Object.fromEntries(tables)), { flush: true });
-      renameSync(next, this.#path);
+      replaceFile(this.#path, JSON.stringify(Object.fromEntries(tables)));
+      this.#timer = undefined;
     } catch (error) {
       console.error(`The server's data can't be written to ${this.#path}`, error);
+      this.#timer = setTimeout(() => this.#write(), retryDelay);
     }
+  }
+}
+
+function readIfThere(path: string) {
+  try {
+    return readFileSync(path, 'utf8');
+  } catch (error) {
+    const { code, message } = error as NodeJS.ErrnoException;
+    if (code === 'ENOENT') return undefined;
+    throw new Error(`The server's data can't be read from ${path}: ${message}`);
   }
 }
 

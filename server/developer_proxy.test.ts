@@ -1,4 +1,4 @@
-import { createServer } from 'node:http';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openAlbum } from './test_album';
@@ -16,12 +16,9 @@ vi.mock('undici', async (importOriginal) => {
   return { ...undici, ProxyAgent };
 });
 
-test("a developer's proxy sees the app's requests as they were, and those to nobody else", async () => {
-  const proxy = createServer(async (request, response) => {
-    let body = '';
-    for await (const piece of request) body += piece;
-    response.writeHead(418, { 'X-Seen': `${request.method} ${request.url} ${body}` }).end('{}');
-  }).listen(0);
+/** Opens a proxy that answers as the test wants, and an album that reaches it. */
+async function openProxy(answer: (request: IncomingMessage, response: ServerResponse) => void) {
+  const proxy = createServer(answer).listen(0);
   await new Promise((resolve) => proxy.once('listening', resolve));
   onTestFinished(() => void proxy.close());
   proxyPort = (proxy.address() as AddressInfo).port;
@@ -31,9 +28,20 @@ test("a developer's proxy sees the app's requests as they were, and those to nob
     VITE_PRE_RELEASE_API_URL: 'http://mama.localhost/api',
   });
   const url = await app.listen();
-  const send = async (server: string) => {
+  return (server: string, request: RequestInit = {}) => {
     const path = `/proxy/localhost/${encodeURIComponent(server)}/1/vog/families?name=a%2Fb`;
-    const { status, headers } = await fetch(url + path, { method: 'POST', body: '{"name":"a"}' });
+    return fetch(url + path, request);
+  };
+}
+
+test("a developer's proxy sees the app's requests as they were, and those to nobody else", async () => {
+  const load = await openProxy(async (request, response) => {
+    let body = '';
+    for await (const piece of request) body += piece;
+    response.writeHead(418, { 'X-Seen': `${request.method} ${request.url} ${body}` }).end('{}');
+  });
+  const send = async (server: string) => {
+    const { status, headers } = await load(server, { method: 'POST', body: '{"name":"a"}' });
     return [status, headers.get('x-seen')];
   };
 
@@ -44,4 +52,25 @@ test("a developer's proxy sees the app's requests as they were, and those to nob
     `POST http://localhost/api${seen}`,
   ]);
   expect(await send('http://other.example')).toEqual([403, null]);
+});
+
+test.each([
+  ['application/json; charset=utf-8', 'application/json'],
+  ['application/json, text/html', 'application/json'],
+  ['text/html', 'text/plain'],
+])('no answer runs as a page of the app: %s', async (type, passedType) => {
+  const load = await openProxy((_, response) => {
+    response.writeHead(200, { 'Content-Type': type }).end('<script>');
+  });
+  const { headers } = await load('http://test.example');
+  expect(headers.get('content-type')).toMatch(passedType);
+  expect(headers.get('content-type')).not.toMatch('html');
+  expect(headers.get('x-content-type-options')).toBe('nosniff');
+});
+
+test('what is opened as a page does not go through a proxy', async () => {
+  const { app } = await openAlbum();
+  const url = `/proxy/localhost/${encodeURIComponent('http://localhost/api')}/1`;
+  const headers = { 'sec-fetch-site': 'none', 'sec-fetch-dest': 'document' };
+  expect(await app.inject({ url, headers })).toMatchObject({ statusCode: 403 });
 });

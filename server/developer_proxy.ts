@@ -24,6 +24,8 @@ export function addDeveloperProxy(app: FastifyInstance, { settings }: Album) {
     '/proxy/:proxy/:server/*',
     async (request, reply) => {
       const { proxy, server } = request.params;
+      const { 'sec-fetch-dest': destination = 'empty' } = request.headers;
+      if (destination !== 'empty') throw new Refusal(403, 'Only the app itself may ask here');
       const servers = [VITE_API_URL, VITE_TEST_API_URL, VITE_PRE_RELEASE_API_URL].map((url) =>
         new URL(url, getOrigin(request)).href.replace(/\/$/, ''),
       );
@@ -42,9 +44,15 @@ export function addDeveloperProxy(app: FastifyInstance, { settings }: Album) {
         headers: withoutConnection(request.headers),
         body: request.body as Readable | undefined,
       }).catch(failUpstream);
+      const isJson = /[/+]json\b/i.test(String(answer.headers['content-type']));
       return reply
         .code(answer.statusCode)
-        .headers(withoutConnection(answer.headers))
+        .headers({
+          ...withoutConnection(answer.headers),
+          // Not every browser tells what it asks for, and no answer may run as a page of the app.
+          'content-type': isJson ? 'application/json' : 'text/plain',
+          'x-content-type-options': 'nosniff',
+        })
         .send(answer.body);
     },
   );

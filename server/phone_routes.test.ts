@@ -41,6 +41,9 @@ test('a profile changes by what is not empty, and its picture has an address', a
   const picture = await app.inject(account.avatar);
   expect(picture.headers['content-type']).toBe('image/png');
   expect(picture.rawPayload.toString('base64')).toBe(png);
+
+  await change({ avatar: png });
+  expect(await app.inject(account.avatar)).toMatchObject({ statusCode: 404 });
 });
 
 test('messages reach the phones of an account until they log out', async () => {

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { basename } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { ZQAcntResult } from '../src/shell/plugins/account_records';
 import { HxmMessage } from '../src/shell/plugins/hxm_message';
@@ -41,11 +42,10 @@ const pictureTypes = [
 const unknownTicket: LoginAnswer = { result: ZQAcntResult.AuthFail, message: '请重新登录' };
 
 /** What phones ask for their account and push components, as `phone_api.ts` tells it. */
-export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, data }: Album) {
+export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }: Album) {
   const smsCodes = new SmsCodes();
   /** Accounts of other services whose owners have yet to name a phone number. */
   const newcomers = new Map<string, { otherId: string; nickName?: string }>();
-  const pictures = data.table<{ type: string; base64: string }>('pictures');
 
   app.post('/phone/register', async (): Promise<PhoneKeys> => {
     const { guest, cipherKey } = accounts;
@@ -99,7 +99,9 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, data }:
       nickName: nickName || account.nickName,
       avatar: avatar ? addPicture(avatar) : account.avatar,
     };
-    return show(accounts.update({ ...account, ...changes }), request);
+    const changed = accounts.update({ ...account, ...changes });
+    if (avatar) files.delete(basename(account.avatar));
+    return show(changed, request);
   });
 
   app.post('/phone/logout', async ({ body }) => {
@@ -124,10 +126,10 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, data }:
   });
 
   app.get<{ Params: { id: string } }>('/avatars/:id', async ({ params }, reply) => {
-    const picture = pictures.get(params.id);
+    const picture = files.open(params.id);
     if (!picture) throw new Refusal(404, 'There is no such picture');
     reply.type(picture.type).header('Cache-Control', 'public, max-age=31536000, immutable');
-    return Buffer.from(picture.base64, 'base64');
+    return picture.content;
   });
 
   function logIn(account: Account, request: FastifyRequest) {
@@ -137,9 +139,7 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, data }:
   function addPicture(base64: string) {
     const [, type] = pictureTypes.find(([start]) => base64.startsWith(start)) ?? [];
     if (!type) throw new Refusal(400, '不支持这种图片');
-    const id = randomUUID();
-    pictures.set(id, { type, base64 });
-    return `/avatars/${id}`;
+    return `/avatars/${files.add(type, Buffer.from(base64, 'base64'))}`;
   }
 }
 

@@ -19,7 +19,10 @@ export class Phones {
     stream.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' });
     // The phone takes the first bytes as the word that it is connected.
     stream.write(':\n\n');
-    const timer = setInterval(() => stream.write(':\n\n'), heartbeat);
+    const timer = setInterval(() => {
+      // After a logout the stream closes only once the phone has read all of it.
+      if (!stream.writableEnded) stream.write(':\n\n');
+    }, heartbeat);
     this.#phones.add(phone);
     stream.on('close', () => {
       clearInterval(timer);

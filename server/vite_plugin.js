@@ -8,23 +8,27 @@ import { runnerImport } from 'vite';
 const served = /^\/(api|avatars|media|proxy)[/?]|^\/phone\/\w+(\?|$)/;
 
 /**
- * Lets Vite's own servers answer for the app's server too. What it knows is in .data/album.json, or
- * in the file that ALBUM_DATA names.
+ * Lets Vite's own servers answer for the app's server too. What it knows is in .data/album.json, and
+ * while one develops in .data/dev.json: both can run at once, and each writes its file whole. Vite
+ * itself lets neither run twice. ALBUM_DATA names another file.
  * @returns {Plugin}
  */
 export function albumServer() {
   /** @type {Promise<FastifyInstance> | undefined} */
   let server;
 
-  /** @param {ResolvedConfig} config */
-  async function start({ root, env, configFileDependencies }) {
+  /**
+   * @param {ResolvedConfig} config
+   * @param {string} dataPath
+   */
+  async function start({ root, env, configFileDependencies }, dataPath) {
     const file = resolve(root, 'server/album_server.ts');
     const { module, dependencies } = await runnerImport(file);
     // When one of them changes, Vite starts anew.
     configFileDependencies.push(file, ...dependencies);
     const { createAlbumServer } = /** @type {typeof import('./album_server')} */ (module);
-    const dataPath = resolve(root, process.env.ALBUM_DATA ?? '.data/album.json');
-    return createAlbumServer(dataPath, /** @type {any} */ (env));
+    const path = resolve(root, process.env.ALBUM_DATA ?? dataPath);
+    return createAlbumServer(path, /** @type {any} */ (env));
   }
 
   /** @param {ViteDevServer | PreviewServer} vite */
@@ -32,7 +36,7 @@ export function albumServer() {
     middlewares.use((request, response, next) => {
       if (!served.test(request.url ?? '')) return next();
       // No earlier: when Vite starts anew, the server before this one has yet to write its file.
-      server ??= start(config);
+      server ??= start(config, '.data/dev.json');
       server.then(
         (app) => app.routing(request, response),
         (error) => {
@@ -48,7 +52,12 @@ export function albumServer() {
   return {
     name: 'album-server',
     configureServer: plugIn,
-    configurePreviewServer: plugIn,
+    async configurePreviewServer(vite) {
+      // Nobody works on this one: when it can't start, the command fails.
+      server = start(vite.config, '.data/album.json');
+      await server;
+      plugIn(vite);
+    },
     closeServer: close,
     closePreviewServer: close,
   };

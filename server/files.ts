@@ -1,0 +1,34 @@
+import { randomUUID } from 'node:crypto';
+import { createReadStream, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import type { DataFile } from './data_file';
+import { replaceFile } from './replace_file';
+
+/** Pictures and whatever else would swell the data file. Each is a file of its own in a folder. */
+export class Files {
+  readonly #folder: string;
+  readonly #files;
+
+  constructor(folder: string, data: DataFile) {
+    this.#folder = folder;
+    this.#files = data.table<{ type: string }>('files');
+  }
+
+  /** Keeps a file and gives the id that finds it again. */
+  add(type: string, content: Buffer) {
+    const id = randomUUID();
+    replaceFile(join(this.#folder, id), content);
+    this.#files.set(id, { type });
+    return id;
+  }
+
+  /** The id may be anything that somebody has sent: only one that was given out leads to a file. */
+  open(id: string) {
+    const file = this.#files.get(id);
+    return file && { ...file, content: createReadStream(join(this.#folder, id)) };
+  }
+
+  delete(id: string) {
+    if (this.#files.delete(id)) rmSync(join(this.#folder, id), { force: true });
+  }
+}
