@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Messenger } from '../src/platform/channels/messenger';
 import { createPorts } from '../src/platform/test_host';
 import { Phone } from './phone';
@@ -28,6 +28,7 @@ function startApp() {
 
 beforeEach(() => {
   phone = new Phone();
+  return () => vi.useRealTimers();
 });
 
 const firstPage = ['openContainer', expect.objectContaining({ name: '/flarn/flarnFragment' })];
@@ -95,7 +96,7 @@ test('the app follows what lies above it, and hears only what has changed', asyn
   await app.call('zq.flarn.io/app_manager', 'moveToBackground');
   await tellsNext({ lifecycle: 'paused' });
   phone.launcher.goBack();
-  phone.launcher.open();
+  phone.launcher.resume();
   await tellsNext({ lifecycle: 'inactive' });
   phone.screen.top?.close('permanentlyDenied');
   await tellsNext({ lifecycle: 'resumed' });
@@ -105,4 +106,38 @@ test('the app follows what lies above it, and hears only what has changed', asyn
   expect(await answer).toBe('permanentlyDenied');
   expect(await app.call('host', 'requestPermission', { code: 9 })).toBe('permanentlyDenied');
   expect(await app.call('host', 'permission', { code: 2 })).toBe('denied');
+});
+
+test('what opens the app closes the pages of the phone above it, and answers for its dialogs', async () => {
+  const app = startApp();
+  await app.call('host', 'openPage', { url: '/native', params: {} });
+  const answer = app.call('host', 'requestPermission', { code: 9 });
+  await expect.poll(() => phone.screen.layers).toHaveLength(3);
+  phone.launcher.goHome();
+  phone.pages.open('/flarn/flarnPage', {});
+  expect(phone.launcher.lifecycle).toBe('resumed');
+  expect(await answer).toBe('denied');
+});
+
+test('a page starts when the phone asks for it, if the app opens it soon', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: 10_000 });
+  const app = startApp();
+  const getStartTime = (now: number) => {
+    vi.setSystemTime(now);
+    return app.call('high_available', 'getStartTime');
+  };
+  expect(await getStartTime(10_300)).toBe('10000');
+  expect(await getStartTime(10_400)).toBe('10400');
+  await app.call('zq.flarn.io/router', 'channelReady');
+  phone.pages.open('/flarn/unknown', {});
+  expect(await getStartTime(15_000)).toBe('15000');
+});
+
+test('settings that another tab changes hold here too', async () => {
+  const otherTab = document.body.appendChild(document.createElement('iframe'));
+  otherTab.contentWindow?.localStorage.setItem('phone/settings', '{"os":"ios"}');
+  await expect.poll(() => phone.settings.values.os).toBe('ios');
+  phone.settings.change({ network: 'mobile' });
+  expect(new Phone().settings.values).toMatchObject({ os: 'ios', network: 'mobile' });
+  otherTab.remove();
 });

@@ -26,6 +26,11 @@ export class Server {
     return this.#keys;
   }
 
+  /** A server that has begun anew gives others. */
+  forgetKeys() {
+    this.#keys = undefined;
+  }
+
   /** Without the server the keys of the last time serve, and the next one asks anew. */
   async #register() {
     try {

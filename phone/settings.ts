@@ -25,13 +25,22 @@ export class Settings extends ChangeNotifier<void> {
     ...storage.read<Partial<SettingValues>>('settings'),
   };
 
+  constructor() {
+    super();
+    storage.follow<SettingValues>('settings', (values) => this.#take({ ...values }));
+  }
+
   get values() {
     return this.#values;
   }
 
   change(values: Partial<SettingValues>) {
-    this.#values = { ...this.#values, ...values };
+    this.#take(values);
     storage.write('settings', this.#values);
+  }
+
+  #take(values: Partial<SettingValues>) {
+    this.#values = { ...this.#values, ...values };
     this.notify();
   }
 }

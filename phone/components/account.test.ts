@@ -65,6 +65,7 @@ beforeEach(() => {
   zqAccountPlugin.onAccounLoginSuccess(hearLogin);
   zqAccountPlugin.onAccountLogoutSuccess(hearLogout);
   return () => {
+    app.disconnect();
     zqAccountPlugin.offEvent(hearLogin);
     zqAccountPlugin.offEvent(hearLogout);
   };
@@ -132,4 +133,33 @@ test('a login ends when the server has forgotten it, not when the server is away
 
   server.answers = {};
   await expect(account.logInAs('138')).rejects.toThrow('away');
+});
+
+test('a login that another tab begins takes the place of the one here', async () => {
+  await account.logInAs('138');
+  await expect.poll(() => heard).toEqual(['login of 7']);
+  const login = {
+    profile: { ...mama.account, uid: '8' },
+    credentials: { ticket: 'other', secret: 'other secret' },
+  };
+  const otherTab = document.body.appendChild(document.createElement('iframe'));
+  const stored = otherTab.contentWindow?.localStorage;
+  stored?.removeItem('phone/login');
+  stored?.setItem('phone/login', JSON.stringify(login));
+  await expect.poll(() => heard).toEqual(['login of 7', 'logout', 'login of 8']);
+  expect(await zqAccountPlugin.qtsWG()).toBe('other');
+  otherTab.remove();
+});
+
+test('the keys are those of the server that runs now, also when it has begun anew', async () => {
+  const beginServer = (secret: string) => {
+    server.answers.register = { guest: { ticket: 'guest', secret }, cipherKey: secret };
+  };
+  for (const secret of ['first', 'second']) {
+    beginServer(secret);
+    expect(await zqAccountPlugin.signWG('1')).toBe(await sign(secret, '1'));
+  }
+  beginServer('third');
+  await account.logInAs('138');
+  expect(await server.getKeys()).toMatchObject({ cipherKey: 'third' });
 });

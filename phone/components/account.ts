@@ -41,6 +41,7 @@ export class Account extends ChangeNotifier<void> {
     private readonly screen: Navigator,
   ) {
     super();
+    storage.follow<Login>('login', (login) => this.#take(login));
     app.serve(channel, {
       isLogin: () => this.#login !== undefined,
       currentAccountInfo: () => this.#login && describe(this.#login),
@@ -82,7 +83,7 @@ export class Account extends ChangeNotifier<void> {
   logOut() {
     const { ticket } = this;
     if (ticket) {
-      this.#end();
+      this.#change(undefined);
       void this.#ask('logout', { ticket });
     }
     return toAnswer({ result: ZQAcntResult.Success });
@@ -94,7 +95,10 @@ export class Account extends ChangeNotifier<void> {
   }
 
   async #getCredentials() {
-    return this.#login?.credentials ?? (await this.server.getKeys()).guest;
+    if (this.#login) return this.#login.credentials;
+    // Nothing tells a guest that the server has begun anew.
+    this.server.forgetKeys();
+    return (await this.server.getKeys()).guest;
   }
 
   async #receiveSmsCode({ phoneNumber }: SmsLogin) {
@@ -149,21 +153,24 @@ export class Account extends ChangeNotifier<void> {
     if (!account || !credentials) return { ...toAnswer(answer), loginType, thirdPartyToken };
     const login = { loginType, loginTimeStamp: Date.now(), profile: account, credentials };
     this.#smsCode = '';
-    this.#change(login);
-    const event = { ...identify(login), newRegister };
-    this.#tellLater('onAccountLoginSuccess', event);
-    return { ...toAnswer(answer), ...event };
+    this.#change(login, newRegister);
+    return { ...toAnswer(answer), ...identify(login), newRegister };
   }
 
-  #end() {
-    this.#change(undefined);
-    this.#tellLater('onAccountLogoutSuccess', {});
-  }
-
-  #change(login: Login | undefined) {
-    this.#login = login;
+  #change(login: Login | undefined, newRegister?: boolean) {
     storage.write('login', login);
+    this.#take(login, newRegister);
+  }
+
+  /** Takes a login from here or from another tab, and tells the app who has come or gone. */
+  #take(login: Login | undefined, newRegister = false) {
+    const { ticket } = this;
+    this.#login = login;
     this.notify();
+    if (ticket === this.ticket) return;
+    this.server.forgetKeys();
+    if (login) this.#tellLater('onAccountLoginSuccess', { ...identify(login), newRegister });
+    else this.#tellLater('onAccountLogoutSuccess', {});
   }
 
   /** Events go out after the answer of the call that has led to them. */
@@ -176,7 +183,7 @@ export class Account extends ChangeNotifier<void> {
     const answer = await this.#ask(path, { ...body, ticket });
     // Somebody else may have logged in meanwhile.
     if (!this.#login || ticket !== this.ticket) return answer;
-    if (answer.result === ZQAcntResult.AuthFail) this.#end();
+    if (answer.result === ZQAcntResult.AuthFail) this.#change(undefined);
     else if (answer.account) this.#change({ ...this.#login, profile: answer.account });
     return answer;
   }

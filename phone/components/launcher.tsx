@@ -69,8 +69,14 @@ export class Launcher extends ChangeNotifier<void> {
     else this.notify();
   }
 
-  /** Brings the app to the front, started afresh if it has ended. */
+  /** Brings the app to the front, in place of all that the phone shows above it. */
   open() {
+    this.screen.popUntil('/');
+    this.resume();
+  }
+
+  /** Leaves the home screen: the app is there as it was, or started afresh if it has ended. */
+  resume() {
     this.#chosenState = 'resumed';
     this.#isRunning = true;
     this.#home?.close();
@@ -80,7 +86,7 @@ export class Launcher extends ChangeNotifier<void> {
   goHome() {
     if (this.#home?.isOpen) return;
     this.#home = this.screen.push({
-      view: () => <HomeScreen onOpen={() => this.open()} />,
+      view: () => <HomeScreen onOpen={() => this.resume()} />,
       transition: {
         keyframes: [
           { opacity: 0, transform: 'scale(1.1)' },

@@ -2,11 +2,17 @@ import type { App } from '../app';
 import { Gate } from '../gate';
 import type { Launcher } from './launcher';
 
+const firstContainer = { name: '/flarn/flarnFragment', params: {}, id: 'first' };
+const secondContainer = { ...firstContainer, id: 'second' };
+
+/** How long the app may take to open a page, in milliseconds. */
+const patience = 1000;
+
 /** Opens the app's pages. */
 export class Pages {
   readonly #gate: Gate;
   /** When the phone has asked for a page whose time the app has yet to take, in epoch milliseconds. */
-  #askedAt: number | undefined;
+  #askedAt = 0;
 
   constructor(
     private readonly app: App,
@@ -16,9 +22,10 @@ export class Pages {
     app.serve('zq.flarn.io/router', { channelReady: () => this.#gate.open() });
     app.serve('high_available', {
       getStartTime: () => {
-        // The app's own pages start when it says.
-        const time = this.#askedAt ?? Date.now();
-        this.#askedAt = undefined;
+        // The app's own pages start when it says. It opens none for a path that it doesn't know.
+        const now = Date.now();
+        const time = now - this.#askedAt < patience ? this.#askedAt : now;
+        this.#askedAt = 0;
         return String(time);
       },
     });
@@ -26,17 +33,31 @@ export class Pages {
 
   /** Opens the container with the app's first screen. */
   openFirst() {
-    this.#askedAt = Date.now();
-    const container = { name: '/flarn/flarnFragment', params: {}, id: crypto.randomUUID() };
-    this.app.tell('host', 'openContainer', container);
+    this.#ask('host', 'openContainer', firstContainer);
+  }
+
+  /** Opens the first screen once more, in a container above all that the app shows. */
+  openSecond() {
+    this.launcher.open();
+    this.#gate.pass(() => {
+      this.closeSecond();
+      this.#ask('host', 'openContainer', secondContainer);
+    });
+  }
+
+  closeSecond() {
+    this.app.tell('host', 'closeContainer', secondContainer);
   }
 
   /** Opens a page by its path, as soon as the app takes that. */
   open(path: string, params: Record<string, string>) {
     this.launcher.open();
-    this.#gate.pass(() => {
-      this.#askedAt = Date.now();
-      this.app.tell('zq.flarn.io/router', 'open_page', { path, params });
-    });
+    this.#gate.pass(() => this.#ask('zq.flarn.io/router', 'open_page', { path, params }));
+  }
+
+  /** Asks the app for a page, which starts now. */
+  #ask(channel: string, method: string, args: unknown) {
+    this.#askedAt = Date.now();
+    this.app.tell(channel, method, args);
   }
 }

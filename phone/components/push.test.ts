@@ -45,6 +45,7 @@ beforeEach(() => {
   TestStream.all.length = 0;
 });
 afterEach(() => {
+  vi.useRealTimers();
   vi.unstubAllGlobals();
 });
 
@@ -79,9 +80,39 @@ test('messages come for the channels that are online, while somebody is logged i
   expect(await juxHxmPlugin.online('vog_im', 'vog', '7', false)).toBe(false);
   settings.change({ network: 'wifi' });
   await expect.poll(() => TestStream.all).toHaveLength(2);
+  const [, reconnected] = TestStream.all;
+  reconnected?.onmessage({ data: '{"channelId":"vog_im","data":"again"}' });
+  await expect.poll(() => heard).toEqual([1, 'vog_im', 0, 'again']);
+
+  // The next one has asked for no channel yet.
+  account.ticket = 'c';
+  account.notify();
+  expect(reconnected?.readyState).toBe(TestStream.CLOSED);
+  await expect.poll(() => TestStream.all).toHaveLength(3);
+  const next = TestStream.all[2];
+  next?.onmessage({ data: '{"channelId":"vog_im","data":"for c"}' });
+  await juxHxmPlugin.online('vog_im', 'vog', '8', false);
+  next?.onmessage({ data: '{"channelId":"vog_im","data":"for c, online"}' });
+  await expect.poll(() => heard.slice(4)).toEqual(['for c, online']);
+
   account.ticket = undefined;
   account.notify();
-  expect(TestStream.all[1]?.readyState).toBe(TestStream.CLOSED);
+  expect(next?.readyState).toBe(TestStream.CLOSED);
+});
+
+test('a network that comes and goes leaves one connection', async () => {
+  vi.useFakeTimers();
+  const settings = new Settings();
+  const account = new TestAccount() as unknown as Account;
+  new Push(new App(new EventLog()), new Server(settings), settings, account);
+  await vi.advanceTimersByTimeAsync(0);
+  const [refused] = TestStream.all;
+  refused?.close();
+  refused?.onerror();
+  for (const network of ['none', 'wifi', 'none', 'wifi'] as const) settings.change({ network });
+  await vi.advanceTimersByTimeAsync(10_000);
+  const open = TestStream.all.filter(({ readyState }) => readyState !== TestStream.CLOSED);
+  expect(open).toHaveLength(1);
 });
 
 test('a login that the server has forgotten opens no stream', async () => {

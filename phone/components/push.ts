@@ -11,10 +11,12 @@ const pause = 5000;
 
 /** Brings the account's messages from the server, for the channels that the app has asked for. */
 export class Push {
-  readonly #channels = new Set<string>();
+  /** With the ticket of whoever has been online there: the next one has to ask anew. */
+  readonly #channels = new Map<string, string | undefined>();
   #hasListener = false;
   #stream: EventSource | undefined;
   #ticket: string | undefined;
+  #connection = new AbortController();
   #toldState = 0;
 
   constructor(
@@ -32,7 +34,7 @@ export class Push {
       // The app sorts the messages of a channel itself.
       addReceiver: () => {},
       online: ({ channelId }: { channelId: string }) => {
-        this.#channels.add(channelId);
+        this.#channels.set(channelId, account.ticket);
         return { result: this.#ticket !== undefined };
       },
     });
@@ -72,15 +74,17 @@ export class Push {
     const ticket = hasNetwork ? this.account.ticket : undefined;
     if (ticket === this.#ticket) return;
     this.#ticket = ticket;
+    this.#connection.abort();
+    this.#connection = new AbortController();
     this.#stream?.close();
     this.#tellState();
-    if (ticket) void this.#connect(ticket);
+    if (ticket) void this.#connect(ticket, this.#connection.signal);
   }
 
-  async #connect(ticket: string) {
+  async #connect(ticket: string, signal: AbortSignal) {
     // The server may have forgotten the login, which ends it.
     await this.account.refresh();
-    if (ticket !== this.#ticket) return;
+    if (signal.aborted) return;
     const stream = new EventSource(`/phone/push?ticket=${encodeURIComponent(ticket)}`);
     this.#stream = stream;
     stream.onopen = () => this.#tellState();
@@ -89,12 +93,12 @@ export class Push {
       this.#tellState();
       // Otherwise the browser tries again by itself.
       if (stream.readyState !== EventSource.CLOSED) return;
-      setTimeout(() => ticket === this.#ticket && this.#connect(ticket), pause);
+      setTimeout(() => !signal.aborted && this.#connect(ticket, signal), pause);
     };
   }
 
   #receive(message: PushMessage) {
-    if (!this.#channels.has(message.channelId)) return;
+    if (this.#channels.get(message.channelId) !== this.#ticket) return;
     this.app.tell(channel, 'onHxmMessageReceive', message);
   }
 

@@ -51,6 +51,19 @@ export function Panel({ phone }: { phone: Phone }) {
             examples={links}
             onRun={(query) => phone.broadcasts.openLink(parseQuery(query))}
           />
+          <fieldset className={styles.choice}>
+            <legend>Container</legend>
+            <button type="button" className={styles.quiet} onClick={() => phone.pages.openSecond()}>
+              Open a second
+            </button>
+            <button
+              type="button"
+              className={styles.quiet}
+              onClick={() => phone.pages.closeSecond()}
+            >
+              Close it
+            </button>
+          </fieldset>
         </Group>
         <PhoneGroup phone={phone} />
         <Group title="Permissions">
