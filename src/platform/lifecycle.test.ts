@@ -8,12 +8,12 @@ test('the app leaves the foreground step by step and comes back at once', () => 
   lifecycle.change('paused');
   lifecycle.change('resumed');
   lifecycle.change('resumed');
-  lifecycle.change('detached');
   lifecycle.change('paused');
+  lifecycle.change('inactive');
   stop();
   lifecycle.change('resumed');
 
-  expect(heard).toEqual(['inactive', 'paused', 'resumed', 'inactive', 'paused', 'detached']);
+  expect(heard).toEqual(['inactive', 'paused', 'resumed', 'inactive', 'paused', 'inactive']);
   expect(lifecycle.state).toBe('resumed');
 });
 

@@ -44,12 +44,12 @@ class Lifecycle {
 
   /**
    * Of host and page the one further away counts. The app leaves the foreground step by step, and
-   * comes back to it at once.
+   * comes nearer to it at once.
    */
   #update() {
     const from = states.indexOf(this.#state);
     const to = Math.max(states.indexOf(this.#toldState), states.indexOf(this.#pageState));
-    const steps = to === 0 && from > 0 ? states.slice(0, 1) : states.slice(from + 1, to + 1);
+    const steps = to < from ? states.slice(to, to + 1) : states.slice(from + 1, to + 1);
     for (const step of steps) {
       this.#state = step;
       callListeners(this.#listeners, step);

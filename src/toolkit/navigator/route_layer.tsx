@@ -44,7 +44,11 @@ export const RouteLayer = memo(function RouteLayer({ navigator, route }: RouteLa
           onClick={() => barrier.isDismissible && route.hasEntered && navigator.back()}
         />
       )}
-      <div ref={viewRef} className={styles.view}>
+      <div
+        ref={viewRef}
+        className={styles.view}
+        data-opaque={(isReady && route.isOpaque) || undefined}
+      >
         <RouteContext value={route}>
           <ErrorBoundary>{view}</ErrorBoundary>
         </RouteContext>

@@ -7,8 +7,8 @@ export function useFocus(layer: RefObject<HTMLElement | null>, isOnTop: boolean)
   useLayoutEffect(() => {
     const element = layer.current;
     if (!isOnTop || !element) return;
-    // What had it may be gone or disabled by now.
-    for (const target of [last.current, element]) {
+    // What had it may be gone or disabled by now. Nor is it taken from a page around the app.
+    for (const target of document.hasFocus() ? [last.current, element] : []) {
       if (!element.contains(document.activeElement)) target?.focus({ preventScroll: true });
     }
     return () => {
