@@ -34,7 +34,8 @@ beforeEach(() => {
 const firstPage = ['openContainer', expect.objectContaining({ name: '/flarn/flarnFragment' })];
 
 test('an app hears where it runs, then opens its first screen; each new one again', async () => {
-  for (const _ of ['first', 'after a reload']) {
+  // The second one starts behind the home screen, which stays.
+  for (const lifecycle of ['resumed', 'paused']) {
     startApp();
     await expect.poll(() => calls).toHaveLength(3);
     expect(calls).toEqual([
@@ -44,7 +45,7 @@ test('an app hears where it runs, then opens its first screen; each new one agai
           os: 'android',
           textScale: 1,
           network: 'wifi',
-          lifecycle: 'resumed',
+          lifecycle,
           safeArea: { top: 0, bottom: 0 },
         },
       ],
@@ -91,7 +92,9 @@ test('the app follows what lies above it, and hears only what has changed', asyn
 
   phone.settings.change({ os: 'ios', network: 'mobile' });
   await tellsNext({ os: 'ios', network: 'mobile' });
-  const answer = app.call('host', 'requestPermission', { code: 9 });
+  // Two codes for the same permission, which the owner is asked for once.
+  const ask = (code: number) => app.call('host', 'requestPermission', { code });
+  const answers = Promise.all([ask(9), ask(14)]);
   await tellsNext({ lifecycle: 'inactive' });
   await app.call('zq.flarn.io/app_manager', 'moveToBackground');
   await tellsNext({ lifecycle: 'paused' });
@@ -103,8 +106,8 @@ test('the app follows what lies above it, and hears only what has changed', asyn
   phone.launcher.goBack();
   await expect.poll(() => calls.at(-1)).toEqual(['back', null]);
 
-  expect(await answer).toBe('permanentlyDenied');
-  expect(await app.call('host', 'requestPermission', { code: 9 })).toBe('permanentlyDenied');
+  expect(await answers).toEqual(['permanentlyDenied', 'permanentlyDenied']);
+  expect(await ask(9)).toBe('permanentlyDenied');
   expect(await app.call('host', 'permission', { code: 2 })).toBe('denied');
 });
 

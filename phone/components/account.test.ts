@@ -77,11 +77,15 @@ test('a guest becomes a user, who is still there when the phone starts again', a
   expect(await zqAccountPlugin.signWG('1')).toBe(await sign('guest secret', '1'));
 
   const phoneNumber = '138';
-  await zqAccountPlugin.sendSmsCode(ZQAcntSendSmsCodeReqItem.of({ phoneNumber }), hear);
-  await expect.poll(() => account.smsCode).toBe('1234');
+  for (const smsCode of ['0000', '1234']) {
+    server.answers.sms_code = { smsCode };
+    await zqAccountPlugin.sendSmsCode(ZQAcntSendSmsCodeReqItem.of({ phoneNumber }), hear);
+    await expect.poll(() => account.smsCode).toBe(smsCode);
+  }
+  expect(screen.overlay.entries).toHaveLength(1);
   const request = ZQAcntLoginWithSmsCodeReqItem.of({ phoneNumber, smsCode: '1234' });
   await zqAccountPlugin.loginByMobile(request, hear);
-  await expect.poll(() => heard).toEqual([0, 0, 'login of 7']);
+  await expect.poll(() => heard).toEqual([0, 0, 0, 'login of 7']);
 
   expect(await zqAccountPlugin.qtsWG()).toBe('ticket');
   expect(await zqAccountPlugin.currentAccountInfo()).toMatchObject({

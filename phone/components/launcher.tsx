@@ -32,7 +32,8 @@ export class Launcher extends ChangeNotifier<void> {
     screen.subscribe(() => this.notify());
     app.resets.subscribe(() => {
       this.#chosenState = 'resumed';
-      screen.popUntil('/');
+      // The home screen doesn't belong to the app: the owner may have gone there while it loads.
+      for (const route of this.#above) if (route !== this.#home) route.close();
     });
     app.serve('zq.flarn.io/app_manager', {
       moveToBackground: () => {

@@ -24,6 +24,9 @@ const questions = {
 
 /** What the app may do on this phone, as its owner says. */
 export class Permissions {
+  /** What the owner is being asked. */
+  readonly #questions: Partial<Record<Permission, Promise<void>>> = {};
+
   constructor(
     private readonly settings: Settings,
     private readonly screen: Navigator,
@@ -35,17 +38,24 @@ export class Permissions {
 
   /** Asks the owner, unless they have allowed it or want to hear no more of it. */
   async request(code: number) {
+    const permission = find(code);
     if (this.get(code) === 'denied') {
-      const answer = await ask<PermissionState>(this.screen, {
-        title: questions[find(code)],
-        answers:
-          this.settings.values.os === 'ios'
-            ? { Deny: 'permanentlyDenied', Allow: 'granted' }
-            : { 'Never ask again': 'permanentlyDenied', Deny: 'denied', Allow: 'granted' },
-      });
-      if (answer) this.settings.change({ [find(code)]: answer });
+      this.#questions[permission] ??= this.#ask(permission);
+      await this.#questions[permission];
     }
     return this.get(code);
+  }
+
+  async #ask(permission: Permission) {
+    const answer = await ask<PermissionState>(this.screen, {
+      title: questions[permission],
+      answers:
+        this.settings.values.os === 'ios'
+          ? { Deny: 'permanentlyDenied', Allow: 'granted' }
+          : { 'Never ask again': 'permanentlyDenied', Deny: 'denied', Allow: 'granted' },
+    });
+    this.#questions[permission] = undefined;
+    if (answer) this.settings.change({ [permission]: answer });
   }
 
   /** The page of the phone's settings that belongs to the app. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { host } from '../../src/platform/channels/messenger';
+import { host, Messenger } from '../../src/platform/channels/messenger';
 import { createPorts } from '../../src/platform/test_host';
 import type { HxmMessage } from '../../src/shell/plugins/hxm_message';
 import { juxHxmPlugin } from '../../src/shell/plugins/jux_hxm_plugin';
@@ -100,19 +100,59 @@ test('messages come for the channels that are online, while somebody is logged i
   expect(next?.readyState).toBe(TestStream.CLOSED);
 });
 
-test('a network that comes and goes leaves one connection', async () => {
+test('a refused connection is tried again, once, also when the network comes and goes', async () => {
   vi.useFakeTimers();
   const settings = new Settings();
-  const account = new TestAccount() as unknown as Account;
-  new Push(new App(new EventLog()), new Server(settings), settings, account);
-  await vi.advanceTimersByTimeAsync(0);
-  const [refused] = TestStream.all;
-  refused?.close();
-  refused?.onerror();
+  const account = new TestAccount();
+  new Push(new App(new EventLog()), new Server(settings), settings, account as unknown as Account);
+  const refuse = async (count: number) => {
+    await expect.poll(() => TestStream.all).toHaveLength(count);
+    TestStream.all.at(-1)?.close();
+    TestStream.all.at(-1)?.onerror();
+    // The next one may connect now, and a rest begins.
+    await navigator.locks.request('push', () => {});
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  await refuse(1);
   for (const network of ['none', 'wifi', 'none', 'wifi'] as const) settings.change({ network });
-  await vi.advanceTimersByTimeAsync(10_000);
-  const open = TestStream.all.filter(({ readyState }) => readyState !== TestStream.CLOSED);
-  expect(open).toHaveLength(1);
+  await refuse(2);
+  account.refresh.mockClear();
+  await vi.advanceTimersByTimeAsync(5000);
+  await expect.poll(() => TestStream.all).toHaveLength(3);
+  expect(account.refresh).toHaveBeenCalledOnce();
+  settings.change({ network: 'none' });
+});
+
+test('one tab is connected for all, until another takes over', async () => {
+  const openTab = async () => {
+    const settings = new Settings();
+    const phone = new App(new EventLog());
+    const account = new TestAccount() as unknown as Account;
+    new Push(phone, new Server(settings), settings, account);
+    const app = new Messenger();
+    const heard: unknown[] = [];
+    app.handle('jux_hxm_plugin', (_, message) => void heard.push(message));
+    const [appPort, phonePort] = createPorts();
+    app.connect(appPort);
+    phone.connect(phonePort);
+    await app.call('jux_hxm_plugin', 'online', { channelId: 'vog_im' });
+    return { settings, heard, getState: () => app.call('jux_hxm_plugin', 'getNUbixState') };
+  };
+  const first = await openTab();
+  await expect.poll(() => TestStream.all).toHaveLength(1);
+  const second = await openTab();
+  const [stream] = TestStream.all;
+  expect(await second.getState()).toBe(0);
+  stream?.open();
+  expect(await second.getState()).toBe(1);
+  stream?.onmessage({ data: '{"channelId":"vog_im"}' });
+  await expect.poll(() => second.heard).toEqual([{ channelId: 'vog_im' }]);
+  expect(first.heard).toEqual(second.heard);
+  expect(TestStream.all).toHaveLength(1);
+
+  first.settings.change({ network: 'none' });
+  await expect.poll(() => TestStream.all).toHaveLength(2);
+  second.settings.change({ network: 'none' });
 });
 
 test('a login that the server has forgotten opens no stream', async () => {

@@ -2,6 +2,7 @@ import type { PushMessage } from '../../server/phone_api';
 import type { App } from '../app';
 import type { Server } from '../server';
 import type { Settings } from '../settings';
+import { storage } from '../storage';
 import type { Account } from './account';
 
 const channel = 'jux_hxm_plugin';
@@ -13,8 +14,8 @@ const pause = 5000;
 export class Push {
   /** With the ticket of whoever has been online there: the next one has to ask anew. */
   readonly #channels = new Map<string, string | undefined>();
+  readonly #tabs = new BroadcastChannel('push');
   #hasListener = false;
-  #stream: EventSource | undefined;
   #ticket: string | undefined;
   #connection = new AbortController();
   #toldState = 0;
@@ -42,6 +43,8 @@ export class Push {
       this.#channels.clear();
       this.#hasListener = false;
     });
+    this.#tabs.onmessage = ({ data }) => this.#receive(data);
+    storage.follow('connected', () => this.#tellState());
     account.subscribe(() => this.#follow());
     settings.subscribe(() => this.#follow());
     this.#follow();
@@ -63,9 +66,9 @@ export class Push {
     return phones;
   }
 
-  /** 1 while connected, else 0. */
+  /** 1 while this tab or another one is connected, else 0. */
   get #state() {
-    return Number(this.#stream?.readyState === EventSource.OPEN);
+    return Number(this.#ticket !== undefined && storage.read('connected') === this.#ticket);
   }
 
   /** Listens for whoever is logged in, as long as there is a network. */
@@ -76,7 +79,6 @@ export class Push {
     this.#ticket = ticket;
     this.#connection.abort();
     this.#connection = new AbortController();
-    this.#stream?.close();
     this.#tellState();
     if (ticket) void this.#connect(ticket, this.#connection.signal);
   }
@@ -84,20 +86,36 @@ export class Push {
   async #connect(ticket: string, signal: AbortSignal) {
     // The server may have forgotten the login, which ends it.
     await this.account.refresh();
-    if (signal.aborted) return;
-    const stream = new EventSource(`/phone/push?ticket=${encodeURIComponent(ticket)}`);
-    this.#stream = stream;
-    stream.onopen = () => this.#tellState();
-    stream.onmessage = ({ data }) => this.#receive(JSON.parse(data));
-    stream.onerror = () => {
-      this.#tellState();
-      // Otherwise the browser tries again by itself.
-      if (stream.readyState !== EventSource.CLOSED) return;
-      setTimeout(() => !signal.aborted && this.#connect(ticket, signal), pause);
-    };
+    // One tab listens for all: a browser opens only six connections to a server.
+    await navigator.locks.request('push', () => signal.aborted || this.#listen(ticket, signal));
+    setTimeout(() => !signal.aborted && this.#connect(ticket, signal), pause);
   }
 
-  #receive(message: PushMessage) {
+  /** Completes when the stream is closed. After an interruption the browser tries again by itself. */
+  #listen(ticket: string, signal: AbortSignal) {
+    const stream = new EventSource(`/phone/push?ticket=${encodeURIComponent(ticket)}`);
+    return new Promise<void>((resolve) => {
+      const follow = () => {
+        storage.write('connected', stream.readyState === EventSource.OPEN && ticket);
+        this.#tellState();
+        if (stream.readyState === EventSource.CLOSED) resolve();
+      };
+      follow();
+      stream.onopen = follow;
+      stream.onerror = follow;
+      stream.onmessage = ({ data }) => {
+        this.#receive(data);
+        this.#tabs.postMessage(data);
+      };
+      signal.onabort = () => {
+        stream.close();
+        follow();
+      };
+    });
+  }
+
+  #receive(text: string) {
+    const message: PushMessage = JSON.parse(text);
     if (this.#channels.get(message.channelId) !== this.#ticket) return;
     this.app.tell(channel, 'onHxmMessageReceive', message);
   }

@@ -8,11 +8,6 @@ import { Command } from './command';
 import { EventList } from './event_list';
 import styles from './panel.module.css';
 
-const pages = {
-  'Test page': '/flarn/flarnPage',
-  Moment: '/flarn/momentDetailPage?momentid=1&familyid=1',
-};
-
 const links = {
   'Home page': 'biztype=home_page&family_id=1',
   Moment: 'biztype=moment_detail&family_id=1&moment_id=1&comment_id=1',
@@ -42,7 +37,7 @@ export function Panel({ phone }: { phone: Phone }) {
           <Command
             name="Open page"
             label="Page"
-            examples={pages}
+            examples={{ 'Test page': '/flarn/flarnPage' }}
             onRun={(url) => phone.pages.open(...parsePage(url))}
           />
           <Command

@@ -11,8 +11,14 @@ interface Notice {
 /** Milliseconds. */
 const displayTime = 8000;
 
-/** Lets a banner hang over all that the screen shows, until it is tapped or some time has passed. */
+let hideLast = () => {};
+
+/**
+ * Lets a banner hang over all that the screen shows, until it is tapped, some time has passed or
+ * the next one comes.
+ */
 export function showNotification(screen: Navigator, { title, text, hint, onTap }: Notice) {
+  hideLast();
   const tap = () => {
     onTap();
     hide();
@@ -24,5 +30,6 @@ export function showNotification(screen: Navigator, { title, text, hint, onTap }
       <small>{hint}</small>
     </button>,
   );
+  hideLast = hide;
   setTimeout(hide, displayTime);
 }
