@@ -101,13 +101,13 @@ test('the app follows what lies above it, and hears only what has changed', asyn
   phone.launcher.goBack();
   phone.launcher.resume();
   await tellsNext({ lifecycle: 'inactive' });
-  phone.screen.top?.close('permanentlyDenied');
+  phone.screen.top?.close('neverAskAgain');
   await tellsNext({ lifecycle: 'resumed' });
   phone.launcher.goBack();
   await expect.poll(() => calls.at(-1)).toEqual(['back', null]);
 
-  expect(await answers).toEqual(['permanentlyDenied', 'permanentlyDenied']);
-  expect(await ask(9)).toBe('permanentlyDenied');
+  expect(await answers).toEqual(['neverAskAgain', 'neverAskAgain']);
+  expect(await ask(9)).toBe('neverAskAgain');
   expect(await app.call('host', 'permission', { code: 2 })).toBe('denied');
 });
 

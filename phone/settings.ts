@@ -4,7 +4,7 @@ import { ChangeNotifier } from '../src/toolkit/change_notifier';
 import { storage } from './storage';
 
 /** "denied" can still be asked for. */
-export type PermissionState = 'granted' | 'denied' | 'permanentlyDenied';
+export type PermissionState = 'granted' | 'denied' | 'neverAskAgain';
 
 interface SettingValues extends DeviceTraits {
   readonly network: NetworkState;

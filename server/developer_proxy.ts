@@ -2,6 +2,7 @@ import type { IncomingHttpHeaders } from 'node:http';
 import type { Readable } from 'node:stream';
 import type { FastifyInstance } from 'fastify';
 import { ProxyAgent, request as send } from 'undici';
+import { getServerUrl } from '../src/shell/network/addresses';
 import type { Album } from './album';
 import { failUpstream, getOrigin, Refusal } from './requests';
 
@@ -27,7 +28,7 @@ export function addDeveloperProxy(app: FastifyInstance, { settings }: Album) {
       const { 'sec-fetch-dest': destination = 'empty' } = request.headers;
       if (destination !== 'empty') throw new Refusal(403, 'Only the app itself may ask here');
       const servers = [VITE_API_URL, VITE_TEST_API_URL, VITE_PRE_RELEASE_API_URL].map((url) =>
-        new URL(url, getOrigin(request)).href.replace(/\/$/, ''),
+        getServerUrl(url, getOrigin(request)),
       );
       if (!servers.includes(server)) throw new Refusal(403, `${server} is no server of the app`);
       if (!/^[\w.-]+$/.test(proxy)) throw new Refusal(400, `${proxy} is no host`);

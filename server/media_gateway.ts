@@ -1,6 +1,7 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { request as send } from 'undici';
+import { isStored } from '../src/shell/network/addresses';
 import { record, text } from '../src/toolkit/record';
 import type { Album, Settings } from './album';
 import { failUpstream, Refusal, read } from './requests';
@@ -45,7 +46,6 @@ export function addMediaGateway(app: FastifyInstance, { settings }: Album) {
 
 /** Asks the storage, also where it sends the request somewhere else: no other host is to hear it. */
 async function load(address: string, { headers, signal }: FastifyRequest, settings: Settings) {
-  const hosts: string[] = settings.VITE_STORAGE_HOSTS.match(/\S+/g) ?? [];
   const range = headers.range?.replace(/^bytes=(\d+)-$/, (open, start) => open + (+start + piece));
   const cookie = headers.cookie?.match(/(?<![^; ])__uus=[^;]+/);
   const sent = {
@@ -56,9 +56,9 @@ async function load(address: string, { headers, signal }: FastifyRequest, settin
   };
   let url = address;
   for (let hops = 0; hops < 5; hops += 1) {
-    const isStored =
-      /^https?:/i.test(url) && URL.canParse(url) && hosts.includes(new URL(url).hostname);
-    if (!isStored) throw new Refusal(403, `Nothing is stored at ${url}`);
+    if (!isStored(url, settings.VITE_STORAGE_HOSTS)) {
+      throw new Refusal(403, `Nothing is stored at ${url}`);
+    }
     const answer = await send(url, { headers: sent, signal }).catch(failUpstream);
     const { location } = answer.headers;
     const isElsewhere = answer.statusCode >= 300 && answer.statusCode < 400 && location;

@@ -41,4 +41,6 @@ test.each<[string, string, Signature, number]>([
 
   expect(answer.statusCode).toBe(status);
   expect(answer.json()).toMatchObject({ status });
+  // A guest is known, but has no account.
+  if (signature.isGuest) expect(answer.json().message).toContain('logged in');
 });

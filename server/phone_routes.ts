@@ -90,11 +90,11 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }
     return account ? show(account, request) : unknownTicket;
   });
 
-  // Phones send an empty text for what stays as it is.
   app.post('/phone/profile', { bodyLimit: 10e6 }, async (request): Promise<LoginAnswer> => {
     const { ticket, nickName, avatar } = read(ProfileRequest, request.body, 'ticket');
     const account = accounts.findByTicket(ticket)?.account;
     if (!account) return unknownTicket;
+    // Phones send an empty text for what stays as it is.
     const changes = {
       nickName: nickName || account.nickName,
       avatar: avatar ? addPicture(avatar) : account.avatar,

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import { type HostPort, portOffer, wrapMessagePort } from '../../src/platform/channels/host_port';
-import type { LifecycleState } from '../../src/platform/lifecycle';
+import { type LifecycleState, lifecycleStates } from '../../src/platform/lifecycle';
 import { ChangeNotifier } from '../../src/toolkit/change_notifier';
 import type { Navigator } from '../../src/toolkit/navigator/navigator';
 import type { Route } from '../../src/toolkit/navigator/route';
@@ -8,9 +8,6 @@ import { useBackGuard } from '../../src/toolkit/navigator/use_back_guard';
 import { useChanges } from '../../src/toolkit/use_changes';
 import type { App } from '../app';
 import styles from './launcher.module.css';
-
-/** From the foreground away. */
-const lifecycleStates = ['resumed', 'inactive', 'paused', 'detached'] as const;
 
 /** Starts the app, puts it into the background and brings it back. Its frame lies below all else. */
 export class Launcher extends ChangeNotifier<void> {

@@ -11,7 +11,7 @@ const patience = 1000;
 /** Opens the app's pages. */
 export class Pages {
   readonly #gate: Gate;
-  /** When the phone has asked for a page whose time the app has yet to take, in epoch milliseconds. */
+  /** When the phone last asked for a page, in epoch milliseconds. 0 once the app has read it. */
   #askedAt = 0;
 
   constructor(
@@ -22,7 +22,7 @@ export class Pages {
     app.serve('zq.flarn.io/router', { channelReady: () => this.#gate.open() });
     app.serve('high_available', {
       getStartTime: () => {
-        // The app's own pages start when it says. It opens none for a path that it doesn't know.
+        // An older time belongs to a path that led nowhere: this page the app opens by itself, now.
         const now = Date.now();
         const time = now - this.#askedAt < patience ? this.#askedAt : now;
         this.#askedAt = 0;

@@ -51,8 +51,8 @@ export class Permissions {
       title: questions[permission],
       answers:
         this.settings.values.os === 'ios'
-          ? { Deny: 'permanentlyDenied', Allow: 'granted' }
-          : { 'Never ask again': 'permanentlyDenied', Deny: 'denied', Allow: 'granted' },
+          ? { Deny: 'neverAskAgain', Allow: 'granted' }
+          : { 'Never ask again': 'neverAskAgain', Deny: 'denied', Allow: 'granted' },
     });
     this.#questions[permission] = undefined;
     if (answer) this.settings.change({ [permission]: answer });
@@ -79,7 +79,7 @@ function find(code: number) {
 
 export function PermissionChoices({ settings }: { settings: Settings }) {
   const values = useChanges(settings, () => settings.values);
-  const states = { Ask: 'denied', Allowed: 'granted', Never: 'permanentlyDenied' } as const;
+  const states = { Ask: 'denied', Allowed: 'granted', Never: 'neverAskAgain' } as const;
   return Object.entries({
     Photos: 'photos',
     Contacts: 'contacts',

@@ -1,9 +1,9 @@
 import { addListener, callListeners } from './listeners';
 
 /** From the foreground away: shown, losing the user's attention, hidden, about to end. */
-const states = ['resumed', 'inactive', 'paused', 'detached'] as const;
+export const lifecycleStates = ['resumed', 'inactive', 'paused', 'detached'] as const;
 
-export type LifecycleState = (typeof states)[number];
+export type LifecycleState = (typeof lifecycleStates)[number];
 
 class Lifecycle {
   #state: LifecycleState = 'resumed';
@@ -47,9 +47,13 @@ class Lifecycle {
    * comes nearer to it at once.
    */
   #update() {
-    const from = states.indexOf(this.#state);
-    const to = Math.max(states.indexOf(this.#toldState), states.indexOf(this.#pageState));
-    const steps = to < from ? states.slice(to, to + 1) : states.slice(from + 1, to + 1);
+    const from = lifecycleStates.indexOf(this.#state);
+    const to = Math.max(
+      lifecycleStates.indexOf(this.#toldState),
+      lifecycleStates.indexOf(this.#pageState),
+    );
+    const steps =
+      to < from ? lifecycleStates.slice(to, to + 1) : lifecycleStates.slice(from + 1, to + 1);
     for (const step of steps) {
       this.#state = step;
       callListeners(this.#listeners, step);

@@ -1,16 +1,11 @@
+import { captureErrors } from './capture_errors';
+
 /** Errors that reached the window and that no test has taken yet. */
 let errors: unknown[] = [];
 
 /** Collects what nobody has caught. Vitest leaves that to the page once it listens for errors. */
 export function collectErrors() {
-  addEventListener('error', (event) => {
-    event.preventDefault();
-    errors.push(event.error ?? event.message);
-  });
-  addEventListener('unhandledrejection', (event) => {
-    event.preventDefault();
-    errors.push(event.reason);
-  });
+  captureErrors((error) => errors.push(error));
 }
 
 /** Gives a test the uncaught errors that it expects; those that nobody takes fail it. */

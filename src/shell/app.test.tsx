@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { MethodChannel } from '../platform/channels/method_channel';
+import { network } from '../platform/network';
 import { connectTestHost } from '../platform/test_host';
 import { startApp } from './app';
 import { eventBus } from './events/event_bus';
 import { takeHostCalls } from './host_calls';
+import { followTextScale } from './text_scale';
 
 const testHost = connectTestHost();
 const calls: unknown[] = [];
@@ -63,4 +65,17 @@ test('the app follows its host, the account and the signals to its tabs', async 
     ['host', 'systemBars', { style: 'dark' }],
     ['jux_start_up_process', 'jobsFinished', null],
   ]);
+});
+
+test('texts grow with the screen and the phone, and the app keeps clear of the system bars', async () => {
+  const host = new MethodChannel('host', testHost);
+  takeHostCalls();
+  followTextScale();
+  const safeArea = { top: 36, bottom: 20 };
+  await host.invokeMethod('platform', { textScale: 1.2, safeArea, network: 'mobile' });
+  const { style } = document.documentElement;
+  expect(Number(style.getPropertyValue('--text-scale'))).toBeCloseTo((innerWidth / 375) * 1.2);
+  expect(style.getPropertyValue('--safe-top')).toBe('36px');
+  expect(style.getPropertyValue('--safe-bottom')).toBe('20px');
+  expect(network.state).toBe('mobile');
 });

@@ -21,7 +21,7 @@ export function takeHostCalls() {
       case 'openContainer':
         return pageContainerBridge.openContainer(args as ContainerPage);
       case 'closeContainer':
-        return pageContainerBridge.closeContainer((args as ContainerPage).id);
+        return appNavigator.closeContainer((args as ContainerPage).id);
       case 'back':
         void appNavigator.back();
     }

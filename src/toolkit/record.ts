@@ -63,7 +63,7 @@ function isText(json: unknown) {
   return typeof json === 'string';
 }
 
-function isMap(json: unknown): json is Record<string, unknown> {
+export function isMap(json: unknown): json is Record<string, unknown> {
   return typeof json === 'object' && json !== null && !Array.isArray(json);
 }
 

@@ -5,7 +5,7 @@ import { sendRequest } from './send_request';
 
 /** What a client sends with every request. Entries added later reach the requests after that. */
 export interface HttpClientOptions
-  extends Pick<HttpRequest, 'baseUrl' | 'connectTimeout' | 'receiveTimeout'> {
+  extends Pick<HttpRequest, 'baseUrl' | 'connectTimeout' | 'receiveTimeout' | 'encryptionHeader'> {
   query?: Record<string, unknown>;
   headers?: Record<string, string>;
   extra?: Record<string, unknown>;
@@ -49,12 +49,7 @@ export class HttpClient {
       for (const interceptor of interceptors) await interceptor.request?.(request);
       const response = await sendRequest(request);
       if (response.status < 200 || response.status > 299) {
-        throw new HttpError(
-          'RESPONSE',
-          `Http status error [${response.status}]`,
-          request,
-          response,
-        );
+        throw new HttpError('RESPONSE', `The server answers ${response.status}`, request, response);
       }
       for (const interceptor of interceptors) await interceptor.response?.(response);
       return response;

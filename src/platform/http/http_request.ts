@@ -17,6 +17,8 @@ export interface HttpRequest {
   receiveTimeout: number;
   /** "bytes" leaves the body as it is; else JSON is decoded and the rest is text. */
   responseType?: 'bytes';
+  /** A header that marks answers whose body is encrypted. That stays text, for whoever can read it. */
+  encryptionHeader?: string;
   /** Gives the request up. */
   signal?: AbortSignal;
 }

@@ -85,12 +85,11 @@ function isBody(data: unknown): data is BodyInit | null | undefined {
   );
 }
 
-async function decodeBody(body: Blob, { ok, headers }: Response, { responseType }: HttpRequest) {
-  if (responseType === 'bytes') return new Uint8Array(await body.arrayBuffer());
+async function decodeBody(body: Blob, { ok, headers }: Response, request: HttpRequest) {
+  if (request.responseType === 'bytes') return new Uint8Array(await body.arrayBuffer());
   const text = await body.text();
-  // An encrypted body is for whoever can read it.
-  const isJson =
-    /[/+]json\b/i.test(headers.get('Content-Type') ?? '') && !headers.has('X-U-Content-Encoding');
+  const isEncrypted = request.encryptionHeader && headers.has(request.encryptionHeader);
+  const isJson = !isEncrypted && /[/+]json\b/i.test(headers.get('Content-Type') ?? '');
   if (!isJson || !text) return text;
   try {
     return JSON.parse(text);

@@ -38,7 +38,7 @@ test.each([
   { name: 'waits for the families', events: [moment], expected: [] },
   {
     name: 'opens its moment once they are there',
-    events: [moment, false, false],
+    events: [moment, false],
     expected: [{ family_id: 'f2' }, momentPage],
   },
   {
@@ -60,6 +60,11 @@ test.each([
     name: 'opens no moment over an invitation, nor later',
     events: [moment, true, moment, family],
     expected: [{ family_id: 'f1' }],
+  },
+  {
+    name: 'goes by the first loading of the families',
+    events: [false, true, moment],
+    expected: [{ family_id: 'f2' }, momentPage],
   },
   {
     name: 'of an unknown kind is dropped',

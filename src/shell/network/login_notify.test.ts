@@ -46,10 +46,12 @@ test.each([
 
 test('a logout is signed once, and prints no secret', async () => {
   const fetch = mockAnswer('{"status":"200"}');
+  let signatures = 0;
+  phone.handle('zq_account_plugin', (method) => (method === 'qts' ? 'ticket' : `${++signatures}`));
   await LoginNotify.notify2ServiceLogout();
   const [url, init] = fetch.mock.lastCall ?? [];
   expect(String(url)).toContain('/1/member/logout/notify?');
-  expect(new Headers(init?.headers).get('X-U-SIGN-WG')).toBe('signature');
+  expect(new Headers(init?.headers).get('X-U-SIGN-WG')).toBe('1');
   expect(printed).toEqual([
     'LoginNotify {X-U-QTS-WG, X-U-VCODE, X-U-SIGN-WG}',
     'LoginNotify notify2ServiceLogout fail {{"status":"200"}}',

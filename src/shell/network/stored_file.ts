@@ -1,5 +1,6 @@
 import { setting } from '../../platform/setting';
 import { zqAccountPlugin } from '../plugins/zq_account_plugin';
+import { isStored } from './addresses';
 import { VogRequestBuilder } from './vog_request_builder';
 
 /**
@@ -8,17 +9,12 @@ import { VogRequestBuilder } from './vog_request_builder';
  * loaded from where they are.
  */
 export async function getStoredFileUrl(url: string) {
-  if (!isStored(url)) return url;
+  if (!isStored(url, setting('VITE_STORAGE_HOSTS'))) return url;
   authorization ??= authorize().finally(() => {
     authorization = undefined;
   });
   await authorization;
   return `/media?url=${encodeURIComponent(url)}`;
-}
-
-function isStored(url: string) {
-  const hosts = setting('VITE_STORAGE_HOSTS').split(/\s+/);
-  return /^https?:/i.test(url) && URL.canParse(url) && hosts.includes(new URL(url).hostname);
 }
 
 /** Runs once for all files that are asked for meanwhile: a list that scrolls asks for hundreds. */

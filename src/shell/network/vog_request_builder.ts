@@ -9,6 +9,7 @@ import { text } from '../../toolkit/record';
 import { JuxBaseframeworkPlugin } from '../plugins/jux_baseframework_plugin';
 import { LoggedOutError, zqAccountPlugin } from '../plugins/zq_account_plugin';
 import { EnvUtil, VOG_ENV_STATE } from '../utils/env_util';
+import { getServerUrl } from './addresses';
 import { serverTime } from './server_time';
 import { sendThroughProxy, VogProxy } from './vog_proxy';
 
@@ -30,6 +31,7 @@ const urlSettings = {
 const clientParamCodes = 'utpclosnnnvebipfdnprfr';
 const signingFlag = '_KEY_QTS';
 const encryptionFlag = '_KEY_ENCRYPT';
+const encryptionHeader = 'X-U-Content-Encoding';
 
 /**
  * The client of the app's server. A caller makes one for each call, sets what it needs, builds it
@@ -68,6 +70,7 @@ export class VogRequestBuilder {
         baseUrl: VogRequestBuilder.getDefaultBaseUrl(),
         connectTimeout: 5000,
         receiveTimeout: 5000,
+        encryptionHeader,
         query: this.#query,
         headers: this.#headers,
         extra: this.#extra,
@@ -97,15 +100,10 @@ export class VogRequestBuilder {
   async #send(
     method: string,
     path: string,
-    { data, queryParameters, options, cancelToken }: RequestArguments = {},
+    { data, queryParameters: query, options, cancelToken: signal }: RequestArguments = {},
   ): Promise<HttpResponse | undefined> {
     try {
-      return await this.#client?.request(method, path, {
-        ...options,
-        data,
-        query: queryParameters,
-        signal: cancelToken,
-      });
+      return await this.#client?.request(method, path, { ...options, data, query, signal });
     } catch (error) {
       statsNetworkError(error as HttpError);
       return (error as HttpError).response;
@@ -114,8 +112,8 @@ export class VogRequestBuilder {
 
   /** The server's address in the selected environment, without a slash at the end. */
   static getDefaultBaseUrl() {
-    const url = setting(urlSettings[EnvUtil.envState ?? VOG_ENV_STATE.Release]);
-    return new URL(url, location.origin).href.replace(/\/$/, '');
+    const name = urlSettings[EnvUtil.envState ?? VOG_ENV_STATE.Release];
+    return getServerUrl(setting(name), location.origin);
   }
 
   /** New headers that sign a request. */
@@ -131,7 +129,7 @@ export class VogRequestBuilder {
 
   /** The account's last signing headers, if there are any. */
   static async quickGetQtsHeader() {
-    // A listener that hears of a login before this module does would get the old ones.
+    // Others hear of a login before `forgetAccount` does, and would get the old account's at once.
     await Promise.resolve();
     return qtsHeader ?? VogRequestBuilder.getQtsHeader();
   }
@@ -194,7 +192,7 @@ const envelope: HttpInterceptor = {
   },
 
   async response(response) {
-    if (response.headers.has('X-U-Content-Encoding')) {
+    if (response.headers.has(encryptionHeader)) {
       const json = await JuxBaseframeworkPlugin.decStringBase64(String(response.data));
       response.data = JSON.parse(json ?? '');
     }

@@ -58,7 +58,7 @@ test('every call reaches the handler, and only a bad answer fails the host', asy
   expect(await answer(9)).toBeNull();
   await expect(answer(1)).rejects.toThrow('waits for more');
   expect(takeErrors()).toEqual([expect.any(TypeError)]);
-  await expect(answer('1')).rejects.toThrow('callback id');
-  await expect(answer(1, 'text')).rejects.toThrow('is a map');
+  await expect(answer('1')).rejects.toThrow('callbackId');
+  await expect(answer(1, 'text')).rejects.toThrow('data');
   expect(heard).toEqual(['onChange', 'onInvokeCallback']);
 });

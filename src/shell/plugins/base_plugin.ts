@@ -1,6 +1,9 @@
 import type { CallHandler } from '../../platform/channels/messenger';
 import { MethodChannel } from '../../platform/channels/method_channel';
 import { callListeners } from '../../platform/listeners';
+import { integer, map, record } from '../../toolkit/record';
+
+class PluginAnswer extends record({ callbackId: integer('callbackId'), data: map('data') }) {}
 
 /** Takes one answer of the host and tells whether it waits for more of them. */
 export type PluginCallback = (data: Record<string, unknown> | undefined) => boolean;
@@ -44,17 +47,12 @@ export class BasePlugin {
   }
 
   #answer(args: unknown) {
-    if (!isMap(args) || !Number.isInteger(args.callbackId)) {
-      throw new TypeError('An answer carries a map with its callback id');
-    }
-    if (args.data !== undefined && args.data !== null && !isMap(args.data)) {
-      throw new TypeError('The data of an answer is a map');
-    }
-    const id = args.callbackId as number;
+    const { callbackId: id, data } = PluginAnswer.fromJson(args);
+    if (id === undefined) throw new TypeError('An answer carries its callback id');
     const callback = this.#callbacks.get(id);
     if (!callback) return;
     try {
-      const isWaiting: unknown = callback(args.data ?? undefined);
+      const isWaiting: unknown = callback(data);
       if (typeof isWaiting !== 'boolean') {
         throw new TypeError('A callback tells whether it waits for more');
       }
@@ -65,8 +63,4 @@ export class BasePlugin {
       throw error;
     }
   }
-}
-
-function isMap(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }

@@ -60,6 +60,7 @@ test('each request goes out whole, and its one answer comes back as a record', a
   ]);
 
   await expect(answerLater({ result: '6' })).rejects.toThrow('"result"');
+  expect(takeErrors()).toHaveLength(1);
   expect(heard).not.toHaveBeenCalled();
   await answerLater({ result: 6, thirdPartyToken: 't' });
   await answerLater({ result: 0 });

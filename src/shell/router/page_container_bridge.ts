@@ -36,10 +36,6 @@ class PageContainerBridge {
     );
   }
 
-  closeContainer(id: string) {
-    appNavigator.closeContainer(id);
-  }
-
   async openNativePage(url: string, params: RouteParams) {
     await this.#channel.invokeMethod('openPage', { url, params });
   }

@@ -1,5 +1,6 @@
 import { afterFrame } from '../../platform/after_frame';
 import { MethodChannel } from '../../platform/channels/method_channel';
+import { isMap } from '../../toolkit/record';
 import type { RouteParams } from './route_tree';
 import { appRouter } from './router';
 
@@ -31,8 +32,7 @@ function openPage(args: unknown) {
 }
 
 function isTextMap(value: unknown): value is RouteParams {
-  if (typeof value !== 'object' || value === null || Array.isArray(value)) return false;
-  return Object.values(value).every((entry) => typeof entry === 'string');
+  return isMap(value) && Object.values(value).every((entry) => typeof entry === 'string');
 }
 
 export const routerChannel = new RouterChannel();

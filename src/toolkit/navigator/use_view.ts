@@ -17,7 +17,7 @@ export function useView(route: Route): { isReady: boolean; view?: ReactNode } {
 
 const views = new WeakMap<Route, ReactNode>();
 
-/** Builds the view once, also when React begins anew because another one has failed. */
+/** Builds the view once, though React renders all layers anew when one of them has failed. */
 function getView(route: Route) {
   if (!views.has(route)) views.set(route, build(route));
   return views.get(route);

@@ -75,7 +75,27 @@ test('the guide shows up once and leads to the relatives', async () => {
   await guide.click();
   expect(read()).toEqual(['Relatives', 'Relatives page']);
   eventBus.emit('EVENT_VOG_INVITATION_TAB_GUIDE', { familyId: '1' });
-  await new Promise(requestAnimationFrame);
+  await getTab('Mine').click();
   expect(guide.query()).toBeNull();
   eventBus.off('JUMP_TO_PAGE', jumpToPage);
+});
+
+test('the publish button has its place between the first two of three tabs', async () => {
+  const items = ['a', 'b', 'c'].map((text) => ({
+    iconPath: '',
+    activeIconPath: '',
+    text,
+    page: '',
+  }));
+  const sizes = { tabBottomAppBarHeight: 59, tabBottomAppBarIconHeight: 32 };
+  const configuration = {
+    items,
+    ...sizes,
+    showMiddleItem: true,
+    centerItemText: 'new',
+    initIndex: 1,
+  };
+  const { container } = await render(<MultiTabPage configuration={configuration} />);
+  expect(container.querySelector('[role=tablist]')).toHaveTextContent('anewbc');
+  expect(container.querySelector('[aria-selected=true]')).toHaveTextContent('b');
 });

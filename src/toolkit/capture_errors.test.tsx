@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-react';
+import { captureErrors } from '../platform/capture_errors';
 import { callListeners } from '../platform/listeners';
 import { takeErrors } from '../platform/test_errors';
-import { ErrorBoundary } from '../toolkit/navigator/error_boundary';
-import { captureErrors } from './capture_errors';
+import { ErrorBoundary } from './navigator/error_boundary';
 
 test('every error reaches the handler once, wherever it comes from', async () => {
   const heard: unknown[] = [];
