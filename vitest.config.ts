@@ -31,7 +31,11 @@ export default defineConfig({
             screenshotFailures: false,
             provider: playwright({
               launchOptions: executablePath ? { executablePath } : {},
-              contextOptions: { locale: 'zh-CN', timezoneId: 'Asia/Shanghai' },
+              contextOptions: {
+                locale: 'zh-CN',
+                timezoneId: 'Asia/Shanghai',
+                permissions: ['clipboard-read', 'clipboard-write'],
+              },
             }),
             instances: [{ browser: 'chromium', viewport: { width: 375, height: 812 } }],
           },

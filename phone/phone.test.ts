@@ -106,9 +106,9 @@ test('the app follows what lies above it, and hears only what has changed', asyn
   phone.launcher.goBack();
   await expect.poll(() => calls.at(-1)).toEqual(['back', null]);
 
-  expect(await answers).toEqual(['neverAskAgain', 'neverAskAgain']);
-  expect(await ask(9)).toBe('neverAskAgain');
-  expect(await app.call('host', 'permission', { code: 2 })).toBe('denied');
+  expect(await answers).toEqual([0, 0]);
+  expect(await ask(9)).toBe(0);
+  expect(await app.call('host', 'permission', { code: 2 })).toBe(3);
 });
 
 test('what opens the app closes the pages of the phone above it, and answers for its dialogs', async () => {
@@ -119,7 +119,7 @@ test('what opens the app closes the pages of the phone above it, and answers for
   phone.launcher.goHome();
   phone.pages.open('/flarn/flarnPage', {});
   expect(phone.launcher.lifecycle).toBe('resumed');
-  expect(await answer).toBe('denied');
+  expect(await answer).toBe(0);
 });
 
 test('a page starts when the phone asks for it, if the app opens it soon', async () => {

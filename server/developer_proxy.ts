@@ -4,7 +4,7 @@ import type { FastifyInstance } from 'fastify';
 import { ProxyAgent, request as send } from 'undici';
 import { getServerUrl } from '../src/shell/network/addresses';
 import type { Album } from './album';
-import { failUpstream, getOrigin, Refusal } from './requests';
+import { failUpstream, getOrigin, Refusal, toReachable } from './requests';
 
 /** Headers that concern one connection and not the request. */
 const ofConnection = ['connection', 'expect', 'host', 'keep-alive', 'transfer-encoding', 'upgrade'];
@@ -37,9 +37,7 @@ export function addDeveloperProxy(app: FastifyInstance, { settings }: Album) {
       agents.set(proxy, agent);
 
       const path = request.url.split('/').slice(4).join('/');
-      // Not every system knows the names of the phones in the browser.
-      const address = server.replace(/(?<=^http:\/\/)[\w.-]+\.localhost\b/, 'localhost');
-      const answer = await send(`${address}/${path}`, {
+      const answer = await send(toReachable(`${server}/${path}`), {
         dispatcher: agent,
         method: request.method as 'GET',
         headers: withoutConnection(request.headers),

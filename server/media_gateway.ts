@@ -4,7 +4,7 @@ import { request as send } from 'undici';
 import { isStored } from '../src/shell/network/addresses';
 import { record, text } from '../src/toolkit/record';
 import type { Album, Settings } from './album';
-import { failUpstream, Refusal, read } from './requests';
+import { failUpstream, Refusal, read, toReachable } from './requests';
 
 class MediaRequest extends record({ url: text('url') }) {}
 
@@ -59,7 +59,7 @@ async function load(address: string, { headers, signal }: FastifyRequest, settin
     if (!isStored(url, settings.VITE_STORAGE_HOSTS)) {
       throw new Refusal(403, `Nothing is stored at ${url}`);
     }
-    const answer = await send(url, { headers: sent, signal }).catch(failUpstream);
+    const answer = await send(toReachable(url), { headers: sent, signal }).catch(failUpstream);
     const { location } = answer.headers;
     const isElsewhere = answer.statusCode >= 300 && answer.statusCode < 400 && location;
     if (!isElsewhere) return answer;

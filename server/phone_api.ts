@@ -5,7 +5,7 @@
  * | path                      | body                                     | answer                  |
  * |---------------------------|------------------------------------------|-------------------------|
  * | /phone/register           | {}                                       | PhoneKeys               |
- * | /phone/sms_code           | {phoneNumber}                            | {smsCode}               |
+ * | /phone/sms_code           | {phoneNumber}                            | {smsCode}, LoginAnswer  |
  * | /phone/login              | {phoneNumber, smsCode, thirdPartyToken?} | LoginAnswer             |
  * | /phone/third_party_login  | {loginType, openId, nickName}            | LoginAnswer             |
  * | /phone/account            | {ticket}                                 | LoginAnswer             |
@@ -42,6 +42,8 @@ export interface Account {
 export interface LoginAnswer {
   /** 0 success, 1 failed, 3 wrong SMS code, 4 unknown ticket, 6 a phone number must be bound first. */
   readonly result: number;
+  /** Why it has failed, for the app's texts: 40024 too many SMS codes, 51007 no phone number. */
+  readonly statusCode?: number;
   readonly message?: string;
   readonly account?: Account;
   /** Only after a login. */

@@ -11,9 +11,9 @@ test('a phone number gets an account the first time, and the same one ever after
   const second = await logIn('13800001234');
   expect(second).toMatchObject({ result: 0, newRegister: false, account: first.account });
 
-  const wrong = { phoneNumber: '13800001234', smsCode: '000000' };
+  const wrong = { phoneNumber: '13800001234', smsCode: 'wrong' };
   expect(await post('/phone/login', wrong)).toMatchObject({ result: 3 });
-  expect(await post('/phone/sms_code', { phoneNumber: '12' })).toMatchObject({ status: 400 });
+  expect(await post('/phone/sms_code', { phoneNumber: '12' })).toMatchObject({ statusCode: 51007 });
 });
 
 test('an account of another service opens the one whose phone number it was bound to', async () => {
@@ -37,7 +37,10 @@ test('a profile changes by what is not empty, and its picture has an address', a
   expect(await change({ avatar: btoa('<svg>'), nickName: '' })).toMatchObject({ status: 400 });
   await change({ avatar: png, nickName: '' });
   const { account } = await change({ avatar: '', nickName: '米妈' });
-  expect(account).toMatchObject({ nickName: '米妈', avatar: expect.stringMatching(/^http:/) });
+  expect(account).toMatchObject({
+    nickName: '米妈',
+    avatar: expect.stringMatching(/^http:\/\/storage/),
+  });
   const picture = await app.inject(account.avatar);
   expect(picture.headers['content-type']).toBe('image/png');
   expect(picture.rawPayload.toString('base64')).toBe(png);

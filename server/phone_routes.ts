@@ -6,7 +6,7 @@ import { HxmMessage } from '../src/shell/plugins/hxm_message';
 import { integer, record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import type { Account, LoginAnswer, PhoneKeys } from './phone_api';
-import { getOrigin, Refusal, read } from './requests';
+import { getStorageUrl, Refusal, read } from './requests';
 import { SmsCodes } from './sms_codes';
 
 class SmsCodeRequest extends record({ phoneNumber: text('phoneNumber') }) {}
@@ -54,8 +54,13 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }
 
   app.post('/phone/sms_code', async ({ body }) => {
     const { phoneNumber } = read(SmsCodeRequest, body, 'phoneNumber');
-    if (!/^1\d{10}$/.test(phoneNumber)) throw new Refusal(400, '手机号码不正确');
-    return { smsCode: smsCodes.send(phoneNumber) };
+    if (!/^1\d{10}$/.test(phoneNumber)) {
+      return { result: ZQAcntResult.Failed, statusCode: 51007, message: '手机号码不正确' };
+    }
+    const smsCode = smsCodes.send(phoneNumber);
+    return smsCode
+      ? { smsCode }
+      : { result: ZQAcntResult.Failed, statusCode: 40024, message: '发送太频繁' };
   });
 
   app.post('/phone/login', async (request): Promise<LoginAnswer> => {
@@ -145,6 +150,6 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }
 
 /** The account as phones see it: with the whole address of its picture, for they take no other. */
 function show(account: Account, request: FastifyRequest): LoginAnswer {
-  const avatar = account.avatar && getOrigin(request) + account.avatar;
+  const avatar = account.avatar && getStorageUrl(request, account.avatar);
   return { result: ZQAcntResult.Success, account: { ...account, avatar } };
 }

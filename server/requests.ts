@@ -36,6 +36,16 @@ export function getOrigin({ protocol, host }: FastifyRequest) {
   return `${protocol}://${host}`;
 }
 
+/** The address that the app loads a stored file from, by way of the media gateway. */
+export function getStorageUrl(request: FastifyRequest, path: string) {
+  return `http://storage.localhost:${new URL(getOrigin(request)).port}${path}`;
+}
+
+/** Not every system knows the names that only browsers lead to this machine. */
+export function toReachable(url: string) {
+  return url.replace(/(?<=^http:\/\/)[\w.-]+\.localhost\b/, 'localhost');
+}
+
 /** For the request that another server didn't answer. */
 export function failUpstream(error: unknown): never {
   throw new Refusal(502, String(error));

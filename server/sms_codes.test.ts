@@ -15,9 +15,18 @@ test.each([
   vi.useFakeTimers();
   const codes = new SmsCodes();
   const code = codes.send(phone);
-  expect(code).toMatch(/^\d{6}$/);
+  expect(code).toMatch(/^\d{4}$/);
 
   vi.advanceTimersByTime(wait);
   for (let i = 0; i < wrong; i += 1) expect(codes.redeem(phone, 'guess')).toBe(false);
-  expect(answers.map(() => codes.redeem(phone, code))).toEqual(answers);
+  expect(answers.map(() => codes.redeem(phone, String(code)))).toEqual(answers);
+});
+
+test('who asks again and again has to wait', () => {
+  vi.useFakeTimers();
+  const codes = new SmsCodes();
+  for (let i = 0; i < 5; i += 1) expect(codes.send(phone)).toBeDefined();
+  expect(codes.send(phone)).toBeUndefined();
+  vi.advanceTimersByTime(6 * minutes);
+  expect(codes.send(phone)).toBeDefined();
 });

@@ -5,12 +5,23 @@ const tries = 5;
 
 /** The codes that people were sent and have yet to type. */
 export class SmsCodes {
-  readonly #codes = new Map<string, { code: string; expiresAt: number; triesLeft: number }>();
+  readonly #codes = new Map<
+    string,
+    { code: string; expiresAt: number; triesLeft: number; sent: number }
+  >();
 
-  /** A new code for this phone number. The one before it is no longer good. */
+  /** A new code for this phone number, unless it gets too many. The one before it is no longer good. */
   send(phoneNumber: string) {
-    const code = String(randomInt(1e6)).padStart(6, '0');
-    this.#codes.set(phoneNumber, { code, expiresAt: Date.now() + lifetime, triesLeft: tries });
+    const last = this.#codes.get(phoneNumber);
+    const sent = last && Date.now() < last.expiresAt ? last.sent + 1 : 1;
+    if (sent > tries) return undefined;
+    const code = String(randomInt(1e4)).padStart(4, '0');
+    this.#codes.set(phoneNumber, {
+      code,
+      expiresAt: Date.now() + lifetime,
+      triesLeft: tries,
+      sent,
+    });
     return code;
   }
 

@@ -1,3 +1,4 @@
+import './app.css';
 import { afterEach, beforeEach } from 'vitest';
 import { collectErrors, takeErrors } from './platform/test_errors';
 

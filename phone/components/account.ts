@@ -75,8 +75,9 @@ export class Account extends ChangeNotifier<void> {
 
   /** Logs in without typing the code. */
   async logInAs(phoneNumber: string) {
-    const { smsCode } = await this.server.ask<{ smsCode: string }>('sms_code', { phoneNumber });
-    const { result, message } = await this.#logIn({ phoneNumber, smsCode });
+    const sent = await this.server.ask<Answer>('sms_code', { phoneNumber });
+    const { smsCode } = sent;
+    const { result, message } = smsCode ? await this.#logIn({ phoneNumber, smsCode }) : sent;
     if (result !== ZQAcntResult.Success) throw new Error(message);
   }
 
@@ -211,6 +212,6 @@ function describe(login: Login) {
 }
 
 /** The part that all answers of the component have. */
-function toAnswer({ result = ZQAcntResult.Success, message = '' }: Answer) {
-  return { result, statusCode: result, message, tip: message, permitType: 0 };
+function toAnswer({ result = ZQAcntResult.Success, statusCode = result, message = '' }: Answer) {
+  return { result, statusCode, message, tip: message, permitType: 0 };
 }

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { type HostPort, portOffer, wrapMessagePort } from '../../src/platform/channels/host_port';
 import { type LifecycleState, lifecycleStates } from '../../src/platform/lifecycle';
 import { ChangeNotifier } from '../../src/toolkit/change_notifier';
@@ -128,6 +128,12 @@ function AppFrame({
     addEventListener('message', takePort);
     return () => removeEventListener('message', takePort);
   }, [onStart]);
+
+  // Only the document with the keyboard may read the clipboard, and on a phone that is the app in front.
+  const isInFront = useChanges(launcher, () => launcher.lifecycle === 'resumed');
+  useEffect(() => {
+    if (isInFront) frame.current?.focus();
+  }, [isInFront]);
 
   if (!isRunning) return null;
   return (

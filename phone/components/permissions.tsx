@@ -16,6 +16,12 @@ const permissions: Record<number, Permission> = {
   16: 'notifications',
 };
 
+/** What the permission service says for it. An iPhone asks only once: after that "denied" is final. */
+const statuses = {
+  android: { denied: 0, granted: 1, neverAskAgain: 4 },
+  ios: { denied: 3, granted: 1, neverAskAgain: 0 },
+} as const;
+
 const questions = {
   photos: 'Allow 禾苗册 to see your photos and videos?',
   contacts: 'Allow 禾苗册 to read your contacts?',
@@ -33,13 +39,14 @@ export class Permissions {
   ) {}
 
   get(code: number) {
-    return this.settings.values[find(code)];
+    const { values } = this.settings;
+    return statuses[values.os][values[find(code)]];
   }
 
   /** Asks the owner, unless they have allowed it or want to hear no more of it. */
   async request(code: number) {
     const permission = find(code);
-    if (this.get(code) === 'denied') {
+    if (this.settings.values[permission] === 'denied') {
       this.#questions[permission] ??= this.#ask(permission);
       await this.#questions[permission];
     }

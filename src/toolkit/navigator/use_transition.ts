@@ -66,5 +66,11 @@ function getMovingElement(
   view: RefObject<HTMLElement | null>,
   barrier: RefObject<HTMLElement | null>,
 ) {
-  return (barrier.current && view.current?.firstElementChild) ?? view.current;
+  if (!barrier.current) return view.current;
+  let element = view.current?.firstElementChild;
+  // A theme around it has no box that could move.
+  while (element && getComputedStyle(element).display === 'contents') {
+    element = element.firstElementChild;
+  }
+  return element ?? view.current;
 }
