@@ -66,9 +66,14 @@ test('a link that opens the app waits for the families and then asks for its mom
 
 test('a page that breaks leaves the others alive', async () => {
   const { phone, app } = await openPhone();
-  await phone.route('**/test_page*.js', (route) => route.abort());
+  await phone.route('**/test_page*.js', (route) =>
+    route.fulfill({
+      contentType: 'text/javascript',
+      body: "export const TestPage = () => { throw new Error('broken page'); };",
+    }),
+  );
   await openPage(phone, '/flarn/flarnPage');
-  await expect.poll(() => takePageErrors().join()).toContain('test_page');
+  await expect.poll(() => takePageErrors().join()).toContain('broken page');
   await press(phone, 'Back');
   await app.getByRole('tab', { name: '亲友' }).click();
   await app.getByRole('heading', { name: '亲友' }).waitFor();

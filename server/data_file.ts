@@ -42,6 +42,7 @@ export class DataFile {
   readonly #stopWaiting: () => void;
   /** There is one as long as the file lacks a change. */
   #timer: NodeJS.Timeout | undefined;
+  #afterWrite: (() => void)[] = [];
 
   constructor(path: string) {
     this.#path = path;
@@ -52,6 +53,11 @@ export class DataFile {
   /** The table of this name, with the rows that are there from earlier runs. */
   table<Row>(name: string) {
     return (this.#tables.get(name) ?? this.#addTable(name, [])) as Table<Row>;
+  }
+
+  /** For what may happen only once the changes so far can't be lost any more. */
+  afterWrite(step: () => void) {
+    this.#afterWrite.push(step);
   }
 
   close() {
@@ -93,6 +99,7 @@ export class DataFile {
     try {
       replaceFile(this.#path, JSON.stringify(Object.fromEntries(tables)));
       this.#timer = undefined;
+      for (const step of this.#afterWrite.splice(0)) step();
     } catch (error) {
       console.error(`The server's data can't be written to ${this.#path}`, error);
       this.#timer = setTimeout(() => this.#write(), retryDelay);

@@ -20,5 +20,7 @@ test('a file is found by the id that was given out, and by no path, until it is 
 
   files.delete(id);
   expect(files.open(id)).toBeUndefined();
+  expect(readdirSync(folder)).toEqual([id]);
+  data.close();
   expect(readdirSync(folder)).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { createReadStream, rmSync } from 'node:fs';
+import { createReadStream, existsSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import type { DataFile } from './data_file';
 import { replaceFile } from './replace_file';
@@ -7,10 +7,12 @@ import { replaceFile } from './replace_file';
 /** Pictures and whatever else would swell the data file. Each is a file of its own in a folder. */
 export class Files {
   readonly #folder: string;
+  readonly #data: DataFile;
   readonly #files;
 
   constructor(folder: string, data: DataFile) {
     this.#folder = folder;
+    this.#data = data;
     this.#files = data.table<{ type: string }>('files');
   }
 
@@ -25,10 +27,13 @@ export class Files {
   /** The id may be anything that somebody has sent: only one that was given out leads to a file. */
   open(id: string) {
     const file = this.#files.get(id);
-    return file && { ...file, content: createReadStream(join(this.#folder, id)) };
+    const path = join(this.#folder, id);
+    return file && existsSync(path) ? { ...file, content: createReadStream(path) } : undefined;
   }
 
+  /** The file goes once nothing names it any more, also after a crash. */
   delete(id: string) {
-    if (this.#files.delete(id)) rmSync(join(this.#folder, id), { force: true });
+    if (!this.#files.delete(id)) return;
+    this.#data.afterWrite(() => rmSync(join(this.#folder, id), { force: true }));
   }
 }

@@ -144,7 +144,6 @@ export class Account extends ChangeNotifier<void> {
 
   async #updateProfile({ nickName, avatar }: Partial<Profile>) {
     const answer = await this.#askAsUser('profile', { nickName, avatar });
-    if (answer.result === ZQAcntResult.Success) this.#tellLater('onUserInfoRefresh', {});
     return toAnswer(answer);
   }
 
@@ -165,10 +164,14 @@ export class Account extends ChangeNotifier<void> {
 
   /** Takes a login from here or from another tab, and tells the app who has come or gone. */
   #take(login: Login | undefined, newRegister = false) {
-    const { ticket } = this;
+    const { ticket, profile } = this;
     this.#login = login;
     this.notify();
-    if (ticket === this.ticket) return;
+    if (ticket === this.ticket) {
+      const isChanged = JSON.stringify(profile) !== JSON.stringify(login?.profile);
+      if (isChanged) this.#tellLater('onUserInfoRefresh', {});
+      return;
+    }
     this.server.forgetKeys();
     if (login) this.#tellLater('onAccountLoginSuccess', { ...identify(login), newRegister });
     else this.#tellLater('onAccountLogoutSuccess', {});

@@ -22,6 +22,7 @@ test('the page tells when the app is hidden and shown', () => {
   lifecycle.followPage();
   expect(lifecycle.state).toBe('paused');
   dispatchEvent(new Event('pagehide'));
+  document.dispatchEvent(new Event('visibilitychange'));
   expect(lifecycle.state).toBe('detached');
 
   hidden.mockReturnValue(false);

@@ -25,7 +25,11 @@ class Lifecycle {
       this.#pageState = state;
       this.#update();
     };
-    const followVisibility = () => follow(document.hidden ? 'paused' : 'resumed');
+    const followVisibility = () => {
+      // A page that goes is hidden after that.
+      if (document.hidden && this.#pageState === 'detached') return;
+      follow(document.hidden ? 'paused' : 'resumed');
+    };
     document.addEventListener('visibilitychange', followVisibility);
     addEventListener('pagehide', () => follow('detached'));
     followVisibility();

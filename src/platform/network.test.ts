@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { type NetworkState, network } from './network';
 
-test("the host's word counts, but no network is none", () => {
+test("the browser's word counts until the host has told its own", () => {
   const heard: NetworkState[] = [];
   network.listen((state) => heard.push(state));
   const onLine = vi.spyOn(navigator, 'onLine', 'get');
@@ -10,11 +10,13 @@ test("the host's word counts, but no network is none", () => {
     dispatchEvent(new Event(isOnline ? 'online' : 'offline'));
   };
 
+  onLine.mockReturnValue(true);
   network.followPage();
-  network.change('mobile');
   goOnline(false);
   goOnline(true);
   network.change('none');
   goOnline(true);
-  expect(heard).toEqual(['mobile', 'none', 'mobile', 'none']);
+  network.change('mobile');
+  goOnline(false);
+  expect(heard).toEqual(['none', 'wifi', 'none', 'mobile']);
 });

@@ -8,9 +8,9 @@ class Network {
   #lastState: NetworkState = 'wifi';
   readonly #listeners: ((state: NetworkState) => void)[] = [];
 
-  /** What the host has told, but never more than the page has. */
+  /** The browser is asked only where the host has told nothing: it knows no server on this machine. */
   get state() {
-    return this.#pageState === 'none' ? 'none' : (this.#toldState ?? this.#pageState);
+    return this.#toldState ?? this.#pageState;
   }
 
   /** Takes the states from the browser. Where it can't tell them apart, mobile counts as Wi-Fi. */

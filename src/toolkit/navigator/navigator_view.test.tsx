@@ -40,6 +40,13 @@ function Counter() {
   );
 }
 
+function Unclean() {
+  useEffect(() => () => {
+    throw new Error('broken');
+  });
+  return null;
+}
+
 /** The layer that shows the text. */
 function getLayer(text: string) {
   const layer = screen.getByText(text, { exact: false }).element().closest('[tabindex]');
@@ -236,13 +243,32 @@ function Broken(): never {
 
 test('a view that breaks leaves the others alive', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const hideToast = navigator.overlay.insert(<Broken />);
-  const route = navigator.push({ name: '/a', view: () => <Broken /> });
+  const hideToast = navigator.overlay.insert(<Unclean />);
+  const route = navigator.push({ name: '/a', view: () => <Unclean /> });
   await vi.waitFor(() => expect(console.error).toHaveBeenCalledTimes(2));
   route.close();
   hideToast();
   await screen.getByRole('button').click();
   await expect.element(screen.getByRole('button')).toHaveTextContent('Taps: 1');
+});
+
+test('an error while views go leaves the others alive', async () => {
+  const route = navigator.push({ name: '/a', view: () => <Unclean /> });
+  const hide = navigator.overlay.insert(<Unclean />);
+  await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
+  route.close();
+  hide();
+  await screen.getByRole('button').click();
+  await expect.element(screen.getByText('Taps: 1')).toBeInTheDocument();
+});
+
+test('a motion that the browser refuses is left out', async () => {
+  const transition = { ...slow, easing: 'wobbly' };
+  const route = navigator.push({ name: '/a', view: () => <p>Page A</p>, transition });
+  await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
+  route.close();
+  await screen.getByRole('button').click();
+  expect(takeErrors()).toEqual([expect.any(TypeError), expect.any(TypeError)]);
 });
 
 test('the overlay lies above all routes and lets taps through', async () => {

@@ -23,7 +23,15 @@ export function useTransition(
         duration: isCalm ? 0 : timing.duration,
         fill: 'both',
       });
-    const moving = animate(getMovingElement(view, barrier), keyframes);
+    let moving: Animation | undefined;
+    try {
+      moving = animate(getMovingElement(view, barrier), keyframes);
+    } catch (error) {
+      // The browser refuses this motion. The route comes and goes without it.
+      reportError(error);
+      navigator.endTransition(route);
+      return;
+    }
     const dimming = animate(barrier.current, fade.keyframes);
     animations.current = [moving, dimming].filter((animation) => animation !== undefined);
     moving?.addEventListener('finish', () => {
