@@ -243,8 +243,8 @@ function Broken(): never {
 
 test('a view that breaks leaves the others alive', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const hideToast = navigator.overlay.insert(<Unclean />);
-  const route = navigator.push({ name: '/a', view: () => <Unclean /> });
+  const hideToast = navigator.overlay.insert(<Broken />);
+  const route = navigator.push({ name: '/a', view: () => <Broken /> });
   await vi.waitFor(() => expect(console.error).toHaveBeenCalledTimes(2));
   route.close();
   hideToast();
