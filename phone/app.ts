@@ -1,7 +1,7 @@
+import { ChangeNotifier } from '../src/platform/change_notifier';
 import { ChannelError } from '../src/platform/channels/channel_error';
 import type { HostPort } from '../src/platform/channels/host_port';
 import { Messenger } from '../src/platform/channels/messenger';
-import { ChangeNotifier } from '../src/toolkit/change_notifier';
 import type { EventLog } from './event_log';
 
 /** What a component answers, by the names of its methods. */

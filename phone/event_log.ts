@@ -1,4 +1,4 @@
-import { ChangeNotifier } from '../src/toolkit/change_notifier';
+import { ChangeNotifier } from '../src/platform/change_notifier';
 
 export interface LoggedEvent {
   readonly id: number;

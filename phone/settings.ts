@@ -1,6 +1,6 @@
+import { ChangeNotifier } from '../src/platform/change_notifier';
 import type { DeviceTraits } from '../src/platform/device';
 import type { NetworkState } from '../src/platform/network';
-import { ChangeNotifier } from '../src/toolkit/change_notifier';
 import { storage } from './storage';
 
 /** "denied" can still be asked for. */

@@ -1,7 +1,7 @@
 import type { Credentials, LoginAnswer, Account as Profile } from '../../server/phone_api';
 import { sign } from '../../server/signature';
+import { ChangeNotifier } from '../../src/platform/change_notifier';
 import { ZQAcntResult } from '../../src/shell/plugins/account_records';
-import { ChangeNotifier } from '../../src/toolkit/change_notifier';
 import type { Navigator } from '../../src/toolkit/navigator/navigator';
 import type { App } from '../app';
 import { ask } from '../screen/dialog';
@@ -143,8 +143,7 @@ export class Account extends ChangeNotifier<void> {
   }
 
   async #updateProfile({ nickName, avatar }: Partial<Profile>) {
-    const answer = await this.#askAsUser('profile', { nickName, avatar });
-    return toAnswer(answer);
+    return toAnswer(await this.#askAsUser('profile', { nickName, avatar }));
   }
 
   /** Takes the account that the server gives, if it does, and passes the answer on. */

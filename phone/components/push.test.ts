@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ChangeNotifier } from '../../src/platform/change_notifier';
 import { host, Messenger } from '../../src/platform/channels/messenger';
 import { createPorts } from '../../src/platform/test_host';
 import type { HxmMessage } from '../../src/shell/plugins/hxm_message';
 import { juxHxmPlugin } from '../../src/shell/plugins/jux_hxm_plugin';
-import { ChangeNotifier } from '../../src/toolkit/change_notifier';
 import { App } from '../app';
 import { EventLog } from '../event_log';
 import { Server } from '../server';

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
+import { ChangeNotifier } from '../../src/platform/change_notifier';
 import type { SystemBar, SystemBarsStyle } from '../../src/platform/system_bars';
-import { ChangeNotifier } from '../../src/toolkit/change_notifier';
 import { useChanges } from '../../src/toolkit/use_changes';
 import type { App } from '../app';
 import type { Settings } from '../settings';

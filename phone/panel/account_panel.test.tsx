@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import { ChangeNotifier } from '../../src/toolkit/change_notifier';
+import { ChangeNotifier } from '../../src/platform/change_notifier';
 import type { Account } from '../components/account';
 import { AccountPanel } from './account_panel';
 

@@ -1,4 +1,4 @@
-import { addListener, callListeners } from './listeners';
+import { ChangeNotifier } from './change_notifier';
 
 export interface DeviceTraits {
   readonly os: 'android' | 'ios';
@@ -7,9 +7,8 @@ export interface DeviceTraits {
 }
 
 /** The phone, as the host tells it before it opens the first page. */
-class Device {
+class Device extends ChangeNotifier<void> {
   #traits: DeviceTraits = { os: 'android', textScale: 1 };
-  readonly #listeners: (() => void)[] = [];
 
   get isAndroid() {
     return this.#traits.os === 'android';
@@ -23,14 +22,9 @@ class Device {
     return this.#traits.textScale;
   }
 
-  /** Hears each change until the returned function is called. */
-  listen(listener: () => void) {
-    return addListener(this.#listeners, listener);
-  }
-
   change(traits: Partial<DeviceTraits>) {
     this.#traits = { ...this.#traits, ...traits };
-    callListeners(this.#listeners);
+    this.notify();
   }
 }
 

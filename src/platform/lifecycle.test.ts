@@ -3,7 +3,7 @@ import { type LifecycleState, lifecycle } from './lifecycle';
 
 test('the app leaves the foreground step by step and comes back at once', () => {
   const heard: LifecycleState[] = [];
-  const stop = lifecycle.listen((state) => heard.push(state));
+  const stop = lifecycle.subscribe((state) => heard.push(state));
 
   lifecycle.change('paused');
   lifecycle.change('resumed');

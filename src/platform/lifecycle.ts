@@ -1,15 +1,14 @@
-import { addListener, callListeners } from './listeners';
+import { ChangeNotifier } from './change_notifier';
 
 /** From the foreground away: shown, losing the user's attention, hidden, about to end. */
 export const lifecycleStates = ['resumed', 'inactive', 'paused', 'detached'] as const;
 
 export type LifecycleState = (typeof lifecycleStates)[number];
 
-class Lifecycle {
+class Lifecycle extends ChangeNotifier<LifecycleState> {
   #state: LifecycleState = 'resumed';
   #toldState: LifecycleState = 'resumed';
   #pageState: LifecycleState = 'resumed';
-  readonly #listeners: ((state: LifecycleState) => void)[] = [];
 
   get state() {
     return this.#state;
@@ -35,11 +34,6 @@ class Lifecycle {
     followVisibility();
   }
 
-  /** Hears each new state until the returned function is called. */
-  listen(listener: (state: LifecycleState) => void) {
-    return addListener(this.#listeners, listener);
-  }
-
   /** Takes a state that the host tells. */
   change(state: LifecycleState) {
     this.#toldState = state;
@@ -60,7 +54,7 @@ class Lifecycle {
       to < from ? lifecycleStates.slice(to, to + 1) : lifecycleStates.slice(from + 1, to + 1);
     for (const step of steps) {
       this.#state = step;
-      callListeners(this.#listeners, step);
+      this.notify(step);
     }
   }
 }

@@ -3,7 +3,7 @@ import { type NetworkState, network } from './network';
 
 test("the browser's word counts until the host has told its own", () => {
   const heard: NetworkState[] = [];
-  network.listen((state) => heard.push(state));
+  network.subscribe((state) => heard.push(state));
   const onLine = vi.spyOn(navigator, 'onLine', 'get');
   const goOnline = (isOnline: boolean) => {
     onLine.mockReturnValue(isOnline);

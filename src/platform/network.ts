@@ -1,14 +1,13 @@
-import { addListener, callListeners } from './listeners';
+import { ChangeNotifier } from './change_notifier';
 
 export type NetworkState = 'wifi' | 'mobile' | 'none';
 
-class Network {
+class Network extends ChangeNotifier<NetworkState> {
   #toldState: NetworkState | undefined;
   #pageState: NetworkState = 'wifi';
   #lastState: NetworkState = 'wifi';
-  readonly #listeners: ((state: NetworkState) => void)[] = [];
 
-  /** The browser is asked only where the host has told nothing: it knows no server on this machine. */
+  /** What the host has told counts: to the browser a server on this machine is no network. */
   get state() {
     return this.#toldState ?? this.#pageState;
   }
@@ -27,11 +26,6 @@ class Network {
     follow();
   }
 
-  /** Hears each new state until the returned function is called. */
-  listen(listener: (state: NetworkState) => void) {
-    return addListener(this.#listeners, listener);
-  }
-
   /** Takes a state that the host tells. */
   change(state: NetworkState) {
     this.#toldState = state;
@@ -42,7 +36,7 @@ class Network {
     const { state } = this;
     if (state === this.#lastState) return;
     this.#lastState = state;
-    callListeners(this.#listeners, state);
+    this.notify(state);
   }
 }
 

@@ -16,7 +16,7 @@ class SystemBars {
 
   constructor() {
     // Other apps have their own.
-    lifecycle.listen((state) => {
+    lifecycle.subscribe((state) => {
       if (state !== 'paused') return;
       this.#style = undefined;
       this.#visible = undefined;

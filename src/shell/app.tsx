@@ -22,7 +22,7 @@ const hooks = [TestPageHook];
 export function startApp(element: Element) {
   appNavigator.changes.subscribe((change) => statusbarController.observe(change));
   appNavigator.changes.subscribe((change) => pageNavigatorObserver.observe(change));
-  lifecycle.listen((state) => {
+  lifecycle.subscribe((state) => {
     if (state === 'resumed' && device.isAndroid) systemBars.setStyle('dark');
     eventBus.emit('AppLifecycleStateEvent', { state });
   });

@@ -10,6 +10,6 @@ export function followTextScale() {
     document.documentElement.style.setProperty('--text-scale', String(scale));
   };
   addEventListener('resize', follow);
-  device.listen(follow);
+  device.subscribe(follow);
   follow();
 }

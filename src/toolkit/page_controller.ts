@@ -1,4 +1,4 @@
-import { ChangeNotifier } from './change_notifier';
+import { ChangeNotifier } from '../platform/change_notifier';
 
 /** Which page of a `PageView` is on the screen. Its listeners hear each move to another one. */
 export class PageController extends ChangeNotifier<void> {

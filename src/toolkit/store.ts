@@ -1,4 +1,4 @@
-import { ChangeNotifier } from './change_notifier';
+import { ChangeNotifier } from '../platform/change_notifier';
 
 type ActionClass<Action> = abstract new (...args: never[]) => Action;
 

@@ -1,4 +1,4 @@
-import { type ChangeEvent, ChangeNotifier } from '../../toolkit/change_notifier';
+import { type ChangeEvent, ChangeNotifier } from '../../platform/change_notifier';
 import type { RouteChange } from '../../toolkit/navigator/navigator';
 import { getActiveRoute } from './active_route';
 

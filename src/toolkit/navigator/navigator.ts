@@ -1,4 +1,4 @@
-import { ChangeNotifier } from '../change_notifier';
+import { ChangeNotifier } from '../../platform/change_notifier';
 import { Overlay } from './overlay';
 import { type Container, Route, type RouteSettings } from './route';
 

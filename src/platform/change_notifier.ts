@@ -1,4 +1,4 @@
-import { addListener, callListeners } from '../platform/listeners';
+import { addListener, callListeners } from './listeners';
 
 /** What most notifiers tell: an integer code, with what belongs to it. */
 export interface ChangeEvent<Data = Record<string, unknown>> {
