@@ -1,0 +1,18 @@
+import { expect, test, vi } from 'vitest';
+import { scrollNotifications } from './scroll_notifications';
+
+test('scrolling anywhere is told from its start to its end', async () => {
+  document.body.innerHTML = `<div style="height: 100px; overflow: auto">
+    <div style="height: 1000px"></div>
+  </div>`;
+  const scroller = document.body.firstElementChild as Element;
+  const types: string[] = [];
+  const stop = scrollNotifications.subscribe((event) => {
+    if (event.scroller === scroller) types.push(event.type);
+  });
+  scroller.scrollTo({ top: 300, behavior: 'smooth' });
+  await vi.waitFor(() => expect(types.at(-1)).toBe('end'));
+  stop();
+  expect(types.slice(0, 2)).toEqual(['start', 'update']);
+  expect(types.filter((type) => type !== 'update')).toEqual(['start', 'end']);
+});
