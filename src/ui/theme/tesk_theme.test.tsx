@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { render } from 'vitest-browser-react';
+import { JUXTheme } from './jux_theme';
 import { MergedTeskTheme, TeskTheme, useTeskTheme } from './tesk_theme';
 import type { TeskThemeData } from './tesk_theme_data';
 
@@ -45,6 +46,21 @@ test('outside of a theme the light one holds, and texts follow the text scale', 
     lineHeight: '46.8px',
   });
   root.style.removeProperty('--text-scale');
+});
+
+test('the theme of the feed holds beside the one of the app', async () => {
+  const { container } = await render(
+    <TeskTheme>
+      <p style={{ color: 'var(--jux-emphasis80)', background: 'var(--emphasis80)' }}>
+        {JUXTheme.blue}
+      </p>
+    </TeskTheme>,
+  );
+  expect(container.querySelector('p')).toHaveStyle({
+    color: 'rgb(51, 51, 51)',
+    backgroundColor: 'rgb(43, 43, 53)',
+  });
+  expect(container).toHaveTextContent('#2196f3');
 });
 
 test('a theme stays as it was chosen, and views render only for another one', async () => {

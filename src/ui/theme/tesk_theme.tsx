@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, use, useState } from 'react';
-import { toFont } from './tesk_text_theme';
+import { JUXTheme } from './jux_theme';
 import {
   darkTheme,
   isSameTheme,
@@ -7,6 +7,7 @@ import {
   mergeTheme,
   type TeskThemeData,
 } from './tesk_theme_data';
+import { getVariables } from './theme_variables';
 
 const TeskThemeContext = createContext<TeskThemeData>(lightTheme);
 
@@ -56,17 +57,9 @@ function TeskThemeScope({ data, children }: { data: TeskThemeData; children: Rea
   );
 }
 
-/** Each colour and text style as a CSS variable of its name: "--emphasis80", "--size17". */
-function getVariables({ textTheme, ...data }: TeskThemeData): Record<string, string> {
-  const variables: Record<string, string> = {};
-  for (const [name, value] of Object.entries(data)) {
-    if (typeof value === 'string') variables[`--${name}`] = value;
-  }
-  for (const [name, style] of Object.entries(textTheme)) variables[`--${name}`] = toFont(style);
-  return variables;
-}
-
-// The light theme also holds for what stands outside, and before anything is drawn.
-for (const [name, value] of Object.entries(getVariables(lightTheme))) {
+// The light theme also holds for what stands outside, and before anything is drawn. The feed's theme
+// holds beside it, as views of both lie in one another.
+const variables = { ...getVariables(lightTheme), ...getVariables(JUXTheme, 'jux-') };
+for (const [name, value] of Object.entries(variables)) {
   document.documentElement.style.setProperty(name, value);
 }

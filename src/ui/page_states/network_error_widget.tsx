@@ -1,0 +1,14 @@
+import { assetUrl } from '../asset_url';
+import { NoContentWidget } from './no_content_widget';
+
+interface NetworkErrorWidgetProps {
+  text: string;
+  onTap: () => void;
+}
+
+/** Stands for a list that the network has kept back. */
+export function NetworkErrorWidget({ text, onTap }: NetworkErrorWidgetProps) {
+  const url = assetUrl('images/network.png', 'jux_ui_kit');
+  const icon = <img src={url} width={200} height={140} alt="" />;
+  return <NoContentWidget icon={icon} text={text} onTap={onTap} />;
+}
