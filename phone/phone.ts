@@ -16,6 +16,7 @@ import { serveShare } from './components/share';
 import { SystemBars } from './components/system_bars';
 import { serveWebView } from './components/web_view';
 import { EventLog } from './event_log';
+import { showToast } from './screen/toast';
 import { Server } from './server';
 import { Settings } from './settings';
 
@@ -55,6 +56,7 @@ export class Phone {
       permission: ({ code }: { code: number }) => permissions.get(code),
       requestPermission: ({ code }: { code: number }) => permissions.request(code),
       openSettings: () => permissions.openSettings(),
+      toast: ({ message }: { message: string }) => showToast(screen, message),
       exit: () => launcher.end(),
       systemBars: (look: Partial<SystemBars['look']>) => bars.change(look),
     });

@@ -1,4 +1,5 @@
 import type { Navigator } from '../../src/toolkit/navigator/navigator';
+import type { Route } from '../../src/toolkit/navigator/route';
 import { slideFromRight } from '../../src/toolkit/navigator/transitions';
 import { useChanges } from '../../src/toolkit/use_changes';
 import { Choice } from '../panel/choice';
@@ -32,6 +33,7 @@ const questions = {
 export class Permissions {
   /** What the owner is being asked. */
   readonly #questions: Partial<Record<Permission, Promise<void>>> = {};
+  #settingsPage: Route | undefined;
 
   constructor(
     private readonly settings: Settings,
@@ -67,7 +69,8 @@ export class Permissions {
 
   /** The page of the phone's settings that belongs to the app. */
   openSettings() {
-    this.screen.push({
+    if (this.#settingsPage?.isOpen) return;
+    this.#settingsPage = this.screen.push({
       view: (route) => (
         <PhonePage title="Settings · 禾苗册" onClose={() => route.close()}>
           <PermissionChoices settings={this.settings} />

@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import type { Route } from '../../toolkit/navigator/route';
+import { fade } from '../../toolkit/navigator/transitions';
+
+interface DialogSettings<Result> {
+  /** The dialog, or else what builds it. */
+  child?: ReactNode;
+  builder?: (route: Route<Result>) => ReactNode;
+  /** Whether a tap beside the dialog closes it. */
+  barrierDismissible?: boolean;
+}
+
+/** Opens a dialog over the page. The route that it gives has the result, and closes this dialog. */
+export function showZQDialog<Result>({
+  child,
+  builder,
+  barrierDismissible = true,
+}: DialogSettings<Result>): Route<Result> {
+  return appNavigator.push<Result>({
+    view: (route) => child ?? builder?.(route),
+    isOpaque: false,
+    barrier: { color: 'var(--black60)', isDismissible: barrierDismissible },
+    transition: { ...fade, easing: 'ease-out' },
+  });
+}

@@ -1,0 +1,47 @@
+import { type UIEvent, useEffect, useRef, useState } from 'react';
+import { assetUrl } from '../asset_url';
+import styles from './swiper.module.css';
+
+/** How long each picture stays, in milliseconds. */
+const displayTime = 3000;
+
+/** A strip of pictures to swipe through. Left alone it moves on by itself. */
+export function Swiper({ images }: { images: readonly string[] }) {
+  const strip = useRef<HTMLDivElement>(null);
+  const [page, setPage] = useState(0);
+  const [isHeld, setHeld] = useState(false);
+
+  useEffect(() => {
+    if (isHeld || matchMedia('(prefers-reduced-motion: reduce)').matches) return;
+    const timer = setInterval(() => {
+      const left = ((page + 1) % images.length) * (strip.current?.clientWidth ?? 0);
+      strip.current?.scrollTo({ left, behavior: 'smooth' });
+    }, displayTime);
+    return () => clearInterval(timer);
+  }, [images, page, isHeld]);
+
+  const follow = ({ currentTarget }: UIEvent<HTMLElement>) =>
+    setPage(Math.round(currentTarget.scrollLeft / currentTarget.clientWidth));
+
+  return (
+    <div className={styles.swiper}>
+      <div
+        ref={strip}
+        className={styles.strip}
+        onScroll={follow}
+        onTouchStart={() => setHeld(true)}
+        onTouchEnd={() => setHeld(false)}
+        onTouchCancel={() => setHeld(false)}
+      >
+        {images.map((image) => (
+          <img key={image} src={assetUrl(image)} alt="" />
+        ))}
+      </div>
+      <div className={styles.marks}>
+        {images.map((image, index) => (
+          <span key={image} data-current={index === page || undefined} />
+        ))}
+      </div>
+    </div>
+  );
+}

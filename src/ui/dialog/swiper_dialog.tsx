@@ -1,0 +1,38 @@
+import { TeskIcon } from '../icons/tesk_icon';
+import { DialogPanel } from './dialog_panel';
+import { PillButton } from './pill_button';
+import { Swiper } from './swiper';
+import styles from './swiper_dialog.module.css';
+
+interface SwiperDialogProps {
+  title: string;
+  actionText: string;
+  /** The paths of the pictures. */
+  swiperImageList: readonly string[];
+  closeCallback?: () => void;
+  actionCallback?: () => void;
+}
+
+const closeIcon = { asset: 'assets/close.png', package: 'scan_detect' };
+
+/** Shows the way in pictures. Its buttons leave it open: their actions close it. */
+export function SwiperDialog({
+  title,
+  actionText,
+  swiperImageList,
+  closeCallback,
+  actionCallback,
+}: SwiperDialogProps) {
+  return (
+    <DialogPanel label={title} className={styles.dialog}>
+      <Swiper images={swiperImageList} />
+      <PillButton isPrimary className={styles.action} onClick={actionCallback}>
+        {actionText}
+      </PillButton>
+      <h2 className={styles.title}>{title}</h2>
+      <button type="button" aria-label="关闭" className={styles.close} onClick={closeCallback}>
+        <TeskIcon item={closeIcon} width={20} height={20} color="var(--black50)" />
+      </button>
+    </DialogPanel>
+  );
+}
