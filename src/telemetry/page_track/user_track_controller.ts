@@ -1,0 +1,44 @@
+import { lifecycle } from '../../platform/lifecycle';
+import { UserTrack, type UserTrackParams } from '../user_track';
+
+/** How the host's tracker knows a page. */
+export interface UserTrackPageDelegate {
+  /** The first of the position codes, the application's. The app's own is "kirn". */
+  readonly spmAPoint?: string;
+  /** The second, the page's. */
+  readonly spmBPoint: string;
+  readonly pageName: string;
+  /** Go out with each entry of the page, as they are then. */
+  readonly params?: UserTrackParams;
+}
+
+/** Reports one page while it is active: its entry, and when the app leaves it or comes back to it. */
+export class UserTrackController {
+  readonly userTrack: UserTrack;
+  #unfollow: (() => void) | undefined;
+
+  constructor(public delegate: UserTrackPageDelegate) {
+    const { spmAPoint = 'kirn', spmBPoint, pageName } = delegate;
+    this.userTrack = new UserTrack(spmAPoint, { spmb: spmBPoint, pageName });
+  }
+
+  get isActive() {
+    return this.#unfollow !== undefined;
+  }
+
+  /** Each activation is an entry. A page that goes is made inactive. */
+  setActive(isActive: boolean) {
+    this.activate(isActive, this.delegate.params);
+  }
+
+  protected activate(isActive: boolean, params: UserTrackParams | undefined) {
+    this.#unfollow?.();
+    this.#unfollow = undefined;
+    if (!isActive) return;
+    this.#unfollow = lifecycle.subscribe((state) => {
+      if (state === 'paused') this.userTrack.pageDisAppear();
+      if (state === 'resumed') this.userTrack.pageAppear();
+    });
+    this.userTrack.launch({ params });
+  }
+}
