@@ -1,0 +1,167 @@
+/**
+ * By role key: the call-names by which it is known in what a user types, parted by blanks. One that
+ * belongs to several roles is the last one's.
+ */
+const roleTypeMap = {
+  father: '爸爸',
+  mother: '妈妈',
+  uncle: '伯父 大伯 二伯 三伯 小叔 二叔 三叔 舅 姑丈 姑父 姨夫 姨父',
+  aunt: '伯母 婶 舅妈 姑 小姨 二姨 三姨 姨婆 姨妈',
+  m_grandpa: '外公 姥爷',
+  m_grandma: '外婆 姥姥',
+  grandpa: '爷爷 阿公',
+  grandma: '奶奶 阿婆',
+  godmother: '干妈',
+  godfather: '干爸',
+};
+
+interface Role {
+  /** What the usage statistics call it. */
+  readonly statName: string;
+  readonly avatar: string;
+  readonly invitePageAvatar: string;
+}
+
+const roles = new Map([
+  ['father', describe('dad', 'father', 'father_grey')],
+  ['mother', describe('mom', 'mother', 'mother_grey')],
+  ['uncle', describe('relatives', 'uncle')],
+  ['aunt', describe('relatives', 'aunt')],
+  ['m_grandpa', describe('grands', 'm_grand_father', 'm_grandpa_grey')],
+  ['m_grandma', describe('grands', 'm_grand_mother', 'm_grandma_grey')],
+  ['grandpa', describe('grands', 'grand_father', 'grandpa_grey')],
+  ['grandma', describe('grands', 'grand_mother', 'grandma_grey')],
+  ['other_kinship', describe('relatives', 'unisex', 'other_kinship_grey')],
+  ['friend', describe('friends', 'unisex', 'friend_grey')],
+  ['others', describe('group', 'unisex', 'others_grey')],
+]);
+
+const otherRole = describe('others');
+
+function describe(statName: string, avatar = 'unisex', invitePageAvatar = 'unisex'): Role {
+  const getPath = (name: string) => `assets/avatar/${name}.png`;
+  return { statName, avatar: getPath(avatar), invitePageAvatar: getPath(invitePageAvatar) };
+}
+
+const getRole = (roleType = '') => roles.get(roleType) ?? otherRole;
+
+/** The role groups, each above those before it. */
+const groups = ['friend', 'other_kinship', 'parent', 'grand_parent'];
+
+/** How somebody stands to the children of a family. Roles are compared by their level. */
+export class RoleType {
+  /** The place of the group; -1 for any other group. It doesn't follow later changes. */
+  readonly level: number;
+
+  constructor(
+    /** What the person may do depends on it. */
+    readonly roleGroup: string,
+    /** The role key: which relative. */
+    public roleType: string,
+    /** What the children call the person. */
+    public nickname: string,
+  ) {
+    this.level = groups.indexOf(roleGroup);
+  }
+
+  get isParent() {
+    return this.roleGroup === 'parent';
+  }
+
+  get isGrandParent() {
+    return this.roleGroup === 'grand_parent';
+  }
+
+  get isKinship() {
+    return this.roleGroup === 'other_kinship';
+  }
+
+  get isFriend() {
+    return this.roleGroup === 'friend';
+  }
+
+  static getStatRoleType(roleType?: string) {
+    return getRole(roleType).statName;
+  }
+
+  /** The role key for a call-name that the user has typed. */
+  static getRoleType(callName: string) {
+    let found = 'friend';
+    for (const [roleType, callNames] of Object.entries(roleTypeMap)) {
+      const isParent = roleType === 'father' || roleType === 'mother';
+      const isKnown = isParent
+        ? callName === callNames
+        : callNames.split(' ').some((name) => callName.includes(name));
+      if (isKnown) found = roleType;
+    }
+    return found;
+  }
+
+  /** Whom a member can invite, by the member's own role key. The first row is no person. */
+  static getBuildInAllMembers(roleType?: string) {
+    return [
+      new RoleType('others', 'others', '分享到亲友群'),
+      new RoleType('parent', 'mother', '妈妈'),
+      new RoleType('parent', 'father', '爸爸'),
+      new RoleType('grand_parent', 'm_grandma', '外婆'),
+      new RoleType('grand_parent', 'm_grandpa', '外公'),
+      new RoleType('grand_parent', 'grandma', '奶奶'),
+      new RoleType('grand_parent', 'grandpa', '爷爷'),
+      ...(roleType === 'mother' ? [new RoleType('friend', 'friend', '闺蜜')] : []),
+      new RoleType('other_kinship', 'other_kinship', '其他亲友'),
+    ];
+  }
+
+  static getKinShipMembersForInvite() {
+    return [
+      new RoleType('grand_parent', 'm_grandma', '姥姥'),
+      new RoleType('grand_parent', 'm_grandpa', '姥爷'),
+      new RoleType('other_kinship', 'uncle', '舅舅'),
+      new RoleType('other_kinship', 'aunt', '舅妈'),
+      new RoleType('other_kinship', 'aunt', '姨妈'),
+      new RoleType('other_kinship', 'uncle', '姨夫'),
+      new RoleType('other_kinship', 'aunt', '姑姑'),
+      new RoleType('other_kinship', 'uncle', '姑丈'),
+      new RoleType('other_kinship', 'uncle', '叔叔'),
+      new RoleType('other_kinship', 'aunt', '婶婶'),
+      new RoleType('other_kinship', 'uncle', '小叔'),
+      new RoleType('other_kinship', 'aunt', '小姨'),
+    ];
+  }
+
+  static getOnlyGrandParentsForInvited() {
+    return [
+      new RoleType('grand_parent', 'm_grandma', '姥姥'),
+      new RoleType('grand_parent', 'm_grandpa', '姥爷'),
+      new RoleType('grand_parent', 'm_grandma', '外婆'),
+      new RoleType('grand_parent', 'grandma', '奶奶'),
+      new RoleType('grand_parent', 'm_grandpa', '外公'),
+      new RoleType('grand_parent', 'grandpa', '爷爷'),
+    ];
+  }
+
+  static getGrandParentsForInvited() {
+    return [
+      new RoleType('parent', 'mother', '妈妈'),
+      new RoleType('parent', 'father', '爸爸'),
+      ...RoleType.getOnlyGrandParentsForInvited(),
+    ];
+  }
+
+  static getDefaultAvatarByRoleType(roleType?: string) {
+    return getRole(roleType).avatar;
+  }
+
+  static getInvitePageDefaultAvatarByRoleType(roleType?: string) {
+    return getRole(roleType).invitePageAvatar;
+  }
+
+  /** The roles whose call-name is still free. */
+  static filterRoleTypes(rows: RoleType[], takenNames?: readonly string[]) {
+    return takenNames ? rows.filter(({ nickname }) => !takenNames.includes(nickname)) : rows;
+  }
+
+  static findRoleTypesIndexByName(rows: readonly RoleType[], callName: string) {
+    return rows.findIndex(({ nickname }) => nickname === callName);
+  }
+}
