@@ -19,6 +19,10 @@ export class Accounts {
     this.#keys = data.table<string>('keys');
   }
 
+  get(uid: string) {
+    return this.#accounts.get(uid);
+  }
+
   findByPhoneNumber(phoneNumber: string) {
     return [...this.#accounts.values()].find((account) => account.phoneNumber === phoneNumber);
   }
@@ -75,6 +79,10 @@ export class Accounts {
     if (!this.#keys.has(name)) this.#keys.set(name, key);
     return key;
   }
+}
+
+export function isPhoneNumber(text: string) {
+  return /^1\d{10}$/.test(text);
 }
 
 function makeSecret() {

@@ -1,5 +1,6 @@
 import type { Accounts } from './accounts';
 import type { DataFile } from './data_file';
+import type { Families } from './families';
 import type { Files } from './files';
 import type { Phones } from './phones';
 
@@ -20,5 +21,6 @@ export interface Album {
   readonly data: DataFile;
   readonly files: Files;
   readonly accounts: Accounts;
+  readonly families: Families;
   readonly phones: Phones;
 }

@@ -1,7 +1,10 @@
 import type { FastifyRequest } from 'fastify';
+import { record, text } from '../src/toolkit/record';
 import type { Accounts } from './accounts';
+import { decrypt } from './cipher';
+import { type Families, findMember } from './families';
 import type { Account } from './phone_api';
-import { Refusal } from './requests';
+import { Refusal, read } from './requests';
 import { sign } from './signature';
 
 declare module 'fastify' {
@@ -14,16 +17,17 @@ declare module 'fastify' {
 /** Signatures are used again for as long as the app runs, but not for ever. In seconds. */
 const signatureLifetime = 7 * 24 * 3600;
 
+function isFresh(time: string | null) {
+  return Math.abs(Date.now() / 1000 - Number(time)) < signatureLifetime;
+}
+
 /** Finds out who calls. Refuses what nobody has signed whom the server knows. */
 export async function checkSignature(request: FastifyRequest, accounts: Accounts) {
   const header = (name: string) => String(request.headers[name]);
   const vcode = header('x-u-vcode');
-  const age = Date.now() / 1000 - Number(vcode);
   const caller = accounts.findByTicket(header('x-u-qts-wg'));
   const isSigned =
-    caller &&
-    Math.abs(age) < signatureLifetime &&
-    header('x-u-sign-wg') === (await sign(caller.secret, vcode));
+    caller && isFresh(vcode) && header('x-u-sign-wg') === (await sign(caller.secret, vcode));
   if (!isSigned) throw new Refusal(401, 'The request is not signed by anybody known here');
   request.account = caller.account;
 }
@@ -32,4 +36,24 @@ export async function checkSignature(request: FastifyRequest, accounts: Accounts
 export function getAccount({ account }: FastifyRequest) {
   if (!account) throw new Refusal(401, 'Only for those who have logged in');
   return account;
+}
+
+class FamilyRequest extends record({ familyId: text('family_id') }) {}
+
+/** The family that a request names, with the caller's own place in it. Refuses all but members. */
+export function getMember(request: FastifyRequest, families: Families) {
+  const { uid } = getAccount(request);
+  const { familyId } = read(FamilyRequest, request.query, 'familyId');
+  const family = families.get(familyId);
+  const me = family && findMember(family, uid);
+  if (!me) throw new Refusal(403, 'Only for members of the family');
+  return { family, me };
+}
+
+/** Whoever asks for a stored file, as the cookie tells it that the phone has encrypted. */
+export async function readStorageCookie({ headers }: FastifyRequest, accounts: Accounts) {
+  const [, token = ''] = headers.cookie?.match(/(?<![^; ])__uus=([^;]+)/) ?? [];
+  const text = await decrypt(accounts.cipherKey, token).catch(() => '');
+  const params = new URLSearchParams(text);
+  return isFresh(params.get('time')) ? accounts.get(params.get('zqid') ?? '') : undefined;
 }

@@ -11,7 +11,7 @@ test('a file is found by the id that was given out, and by no path, until it is 
   const folder = dirname(getTestPath('1'));
   const files = new Files(folder, data);
 
-  const id = files.add('image/png', Buffer.from('a'));
+  const id = files.add({ type: 'image/png' }, Buffer.from('a'));
   expect(await files.open(id)?.content.toArray()).toEqual([Buffer.from('a')]);
   const path = `../${basename(folder)}/${id}`;
   expect(files.open(path)).toBeUndefined();

@@ -4,6 +4,12 @@ import { join } from 'node:path';
 import type { DataFile } from './data_file';
 import { replaceFile } from './replace_file';
 
+interface StoredFile {
+  readonly type: string;
+  /** The only family that may see it. */
+  readonly familyId?: string;
+}
+
 /** Pictures and whatever else would swell the data file. Each is a file of its own in a folder. */
 export class Files {
   readonly #folder: string;
@@ -13,15 +19,20 @@ export class Files {
   constructor(folder: string, data: DataFile) {
     this.#folder = folder;
     this.#data = data;
-    this.#files = data.table<{ type: string }>('files');
+    this.#files = data.table<StoredFile>('files');
   }
 
   /** Keeps a file and gives the id that finds it again. */
-  add(type: string, content: Buffer) {
+  add(file: StoredFile, content: Buffer) {
     const id = randomUUID();
     replaceFile(join(this.#folder, id), content);
-    this.#files.set(id, { type });
+    this.#files.set(id, file);
     return id;
+  }
+
+  /** The family that a file belongs to, if it does belong to one. */
+  getFamilyId(id: string) {
+    return this.#files.get(id)?.familyId;
   }
 
   /** The id may be anything that somebody has sent: only one that was given out leads to a file. */
@@ -35,5 +46,9 @@ export class Files {
   delete(id: string) {
     if (!this.#files.delete(id)) return;
     this.#data.afterWrite(() => rmSync(join(this.#folder, id), { force: true }));
+  }
+
+  deleteOfFamily(familyId: string) {
+    for (const [id, file] of this.#files) if (file.familyId === familyId) this.delete(id);
   }
 }

@@ -4,7 +4,9 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { ZQAcntResult } from '../src/shell/plugins/account_records';
 import { HxmMessage } from '../src/shell/plugins/hxm_message';
 import { integer, record, text } from '../src/toolkit/record';
+import { isPhoneNumber } from './accounts';
 import type { Album } from './album';
+import { addAvatar } from './avatar_routes';
 import type { Account, LoginAnswer, PhoneKeys } from './phone_api';
 import { getStorageUrl, Refusal, read } from './requests';
 import { SmsCodes } from './sms_codes';
@@ -32,13 +34,6 @@ class ProfileRequest extends record(
 
 class PushRequest extends record({ uid: text('uid') }, HxmMessage) {}
 
-/** The pictures that an avatar may be, by how they begin in Base64. */
-const pictureTypes = [
-  ['/9j/', 'image/jpeg'],
-  ['iVBORw0KGgo', 'image/png'],
-  ['UklGR', 'image/webp'],
-] as const;
-
 const unknownTicket: LoginAnswer = { result: ZQAcntResult.AuthFail, message: '请重新登录' };
 
 /** What phones ask for their account and push components, as `phone_api.ts` tells it. */
@@ -54,7 +49,7 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }
 
   app.post('/phone/sms_code', async ({ body }) => {
     const { phoneNumber } = read(SmsCodeRequest, body, 'phoneNumber');
-    if (!/^1\d{10}$/.test(phoneNumber)) {
+    if (!isPhoneNumber(phoneNumber)) {
       return { result: ZQAcntResult.Failed, statusCode: 51007, message: '手机号码不正确' };
     }
     const smsCode = smsCodes.send(phoneNumber);
@@ -102,7 +97,7 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }
     // Phones send an empty text for what stays as it is.
     const changes = {
       nickName: nickName || account.nickName,
-      avatar: avatar ? addPicture(avatar) : account.avatar,
+      avatar: avatar ? `/avatars/${addAvatar(files, avatar)}` : account.avatar,
     };
     const changed = accounts.update({ ...account, ...changes });
     if (avatar) files.delete(basename(account.avatar));
@@ -130,21 +125,8 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }
     phones.connect({ uid: account.uid, ticket, stream: reply.raw });
   });
 
-  app.get<{ Params: { id: string } }>('/avatars/:id', async ({ params }, reply) => {
-    const picture = files.open(params.id);
-    if (!picture) throw new Refusal(404, 'There is no such picture');
-    reply.type(picture.type).header('Cache-Control', 'public, max-age=31536000, immutable');
-    return picture.content;
-  });
-
   function logIn(account: Account, request: FastifyRequest) {
     return { ...show(account, request), credentials: accounts.logIn(account) };
-  }
-
-  function addPicture(base64: string) {
-    const [, type] = pictureTypes.find(([start]) => base64.startsWith(start)) ?? [];
-    if (!type) throw new Refusal(400, '不支持这种图片');
-    return `/avatars/${files.add(type, Buffer.from(base64, 'base64'))}`;
   }
 }
 

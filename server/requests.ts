@@ -6,9 +6,16 @@ export class Refusal extends Error {
   constructor(
     readonly statusCode: number,
     message: string,
+    /** What else the app is told. Its "code" is the status unless there is another one here. */
+    readonly details: { code?: number; data?: object } = {},
   ) {
     super(message);
   }
+}
+
+/** How the families' calls answer when all went well. */
+export function succeed(data: object = {}) {
+  return { code: 0, data, timestamp: Math.trunc(Date.now() / 1000) };
 }
 
 type With<Item, Name extends keyof Item> = Item & { [Key in Name]-?: NonNullable<Item[Key]> };
@@ -29,6 +36,16 @@ export function read<Item, Name extends keyof Item = never>(
     if (item[name] === undefined) throw new Refusal(400, `"${String(name)}" is missing`);
   }
   return item as With<Item, Name>;
+}
+
+/** As `read`, for a list. */
+export function readList<Item, Name extends keyof Item = never>(
+  type: RecordOf<Item> & { fromJson(json: unknown): unknown },
+  sent: unknown,
+  ...needed: Name[]
+) {
+  if (!Array.isArray(sent)) throw new Refusal(400, 'A list is wanted');
+  return sent.map((item) => read(type, item, ...needed));
 }
 
 /** The address by which the caller reaches this server. */

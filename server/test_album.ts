@@ -4,7 +4,8 @@ import { join } from 'node:path';
 import { onTestFinished } from 'vitest';
 import type { Settings } from './album';
 import { createAlbumServer } from './album_server';
-import type { LoginAnswer } from './phone_api';
+import type { Credentials, LoginAnswer } from './phone_api';
+import { sign } from './signature';
 
 /** A file in a folder that is there for the running test. */
 export function getTestPath(name: string) {
@@ -34,5 +35,28 @@ export async function openAlbum(settings: Partial<Settings> = {}) {
     const { smsCode } = await post('/phone/sms_code', { phoneNumber });
     return post('/phone/login', { phoneNumber, smsCode, thirdPartyToken });
   }
-  return { app, post, logIn };
+
+  /** Somebody's phone as the app's server sees it: each call is signed. */
+  async function openPhone(phoneNumber: string) {
+    const { account, credentials } = await logIn(phoneNumber);
+    if (!account || !credentials) throw new Error(`Nobody can log in as ${phoneNumber}`);
+    return { account, credentials, call: signCalls(credentials) };
+  }
+
+  function signCalls({ ticket, secret }: Credentials) {
+    return async (call: string, query: Record<string, string> = {}, payload?: object | string) => {
+      const [method, path] = call.split(' ') as ['GET', string];
+      const vcode = String(Math.trunc(Date.now() / 1000));
+      const signature = await sign(secret, vcode);
+      const headers = {
+        'x-u-qts-wg': ticket,
+        'x-u-vcode': vcode,
+        'x-u-sign-wg': signature,
+        ...(typeof payload === 'string' && { 'content-type': 'text/plain' }),
+      };
+      const url = `/api/1/vog/${path}`;
+      return (await app.inject({ method, url, query, payload, headers })).json();
+    };
+  }
+  return { app, post, logIn, openPhone, signCalls };
 }

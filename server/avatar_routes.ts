@@ -1,0 +1,48 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { record, text } from '../src/toolkit/record';
+import type { Album } from './album';
+import { readStorageCookie } from './caller';
+import type { Files } from './files';
+import { getStorageUrl, Refusal, read } from './requests';
+
+class AvatarRequest extends record({ inviteCode: text('invite_code') }) {}
+
+/** The pictures that an avatar may be, by how they begin in Base64. */
+const pictureTypes = [
+  ['/9j/', 'image/jpeg'],
+  ['iVBORw0KGgo', 'image/png'],
+  ['UklGR', 'image/webp'],
+] as const;
+
+/** Keeps a picture and gives its id. Anybody may see it, unless it belongs to a family. */
+export function addAvatar(files: Files, base64: string, familyId?: string) {
+  const [, type] = pictureTypes.find(([start]) => base64.startsWith(start)) ?? [];
+  if (!type) throw new Refusal(400, '不支持这种图片');
+  return files.add({ type, familyId }, Buffer.from(base64, 'base64'));
+}
+
+/** Guests have no cookie: for them the address itself has the code that they were invited with. */
+export function getAvatarUrl(request: FastifyRequest, id: string, inviteCode?: string) {
+  const query = inviteCode ? `?invite_code=${inviteCode}` : '';
+  return getStorageUrl(request, `/avatars/${id}${query}`);
+}
+
+/** The avatars of accounts and kids, as the storage gives them. */
+export function addAvatarRoutes(app: FastifyInstance, { files, accounts, families }: Album) {
+  app.get<{ Params: { id: string } }>('/avatars/:id', async (request, reply) => {
+    const { id } = request.params;
+    const familyId = files.getFamilyId(id);
+    if (familyId) {
+      const family = families.get(familyId);
+      const { inviteCode } = read(AvatarRequest, request.query);
+      const account = await readStorageCookie(request, accounts);
+      if (!family || !families.isOpenTo(family, account, inviteCode)) {
+        throw new Refusal(403, 'Only for the family and those whom it has invited');
+      }
+    }
+    const picture = files.open(id);
+    if (!picture) throw new Refusal(404, 'There is no such picture');
+    reply.type(picture.type).header('Cache-Control', 'private, max-age=31536000, immutable');
+    return picture.content;
+  });
+}

@@ -1,0 +1,92 @@
+import type { FastifyRequest } from 'fastify';
+import { FamilyInfo, FamilyInviteItem } from '../src/family/family_invite_response';
+import { FamilyItem, KidItem } from '../src/family/family_item';
+import { InvitationItem, MemberItem } from '../src/family/member_item';
+import type { Album } from './album';
+import { getAvatarUrl } from './avatar_routes';
+import { type Family, findMember, type Invitation, type Member, type Role } from './families';
+import { getStorageUrl } from './requests';
+import { getRoleGroup } from './roles';
+
+// What the app gets to see of families, their members and invitations.
+
+/** A family as one of its members sees it. */
+export function showFamily(request: FastifyRequest, album: Album, family: Family, me: Member) {
+  const { familyId, createdBy, members } = family;
+  return FamilyItem.of({
+    ...showRole(me),
+    familyId,
+    createdBy,
+    avatarUrl: showAccount(request, album, me).avatarUrl,
+    memberCnt: members.length,
+    kids: showKids(request, family),
+  });
+}
+
+export function showMember(request: FastifyRequest, album: Album, member: Member) {
+  const { id, uid, createdAt, updatedAt } = member;
+  return MemberItem.of({
+    ...showRole(member),
+    ...showAccount(request, album, member),
+    id,
+    zqid: uid,
+    lastAccessTime: album.families.visits.get(uid),
+    // The server takes no photos and videos yet.
+    uploadFileCnt: 0,
+    createdAt,
+    updatedAt,
+  });
+}
+
+/** An invitation as the family sees it. */
+export function showInvitation(invitation: Invitation) {
+  const { inviteId, phoneNumber, createdAt, updatedAt } = invitation;
+  return InvitationItem.of({
+    ...showRole(invitation),
+    inviteId,
+    phoneNo: phoneNumber?.replace(/(?<=^...)..../, '****'),
+    inviteCode: phoneNumber ? undefined : inviteId,
+    createdAt,
+    updatedAt,
+    lastMsgAt: updatedAt,
+  });
+}
+
+/** An invitation as the one sees it who has got it. */
+export function showInvitationTo(
+  request: FastifyRequest,
+  { families }: Album,
+  invitation: Invitation,
+) {
+  const family = families.getFamilyOf(invitation);
+  const { inviteId, familyId, invitedBy, phoneNumber, roleType, nickname } = invitation;
+  return FamilyInviteItem.of({
+    familyId,
+    inviteId,
+    phoneNo: phoneNumber,
+    roleType,
+    nickname,
+    inviterName: findMember(family, invitedBy)?.nickname,
+    inviteBy: invitedBy,
+    familyInfo: FamilyInfo.of({
+      members: family.members.map((member) => member.nickname),
+      memberCnt: family.members.length,
+      kids: showKids(request, family, phoneNumber ? undefined : inviteId),
+    }),
+  });
+}
+
+function showKids(request: FastifyRequest, { kids }: Family, inviteCode?: string) {
+  return kids.map(({ avatar, ...kid }) =>
+    KidItem.of({ ...kid, avatarUrl: avatar && getAvatarUrl(request, avatar, inviteCode) }),
+  );
+}
+
+function showRole({ roleType, nickname }: Role) {
+  return { roleType, groupType: getRoleGroup(roleType), nickname };
+}
+
+function showAccount(request: FastifyRequest, { accounts }: Album, { uid }: Member) {
+  const { nickName, avatar } = accounts.get(uid) ?? {};
+  return { acctNickname: nickName, avatarUrl: avatar ? getStorageUrl(request, avatar) : undefined };
+}

@@ -1,0 +1,192 @@
+import { createHash, randomUUID } from 'node:crypto';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { KidItem } from '../src/family/family_item';
+import { MemberInfo, MemberItem } from '../src/family/member_item';
+import { integer, items, record, text } from '../src/toolkit/record';
+import type { Album } from './album';
+import { addAvatar, getAvatarUrl } from './avatar_routes';
+import { getAccount, getMember } from './caller';
+import { type Family, findMember, type Kid } from './families';
+import { showFamily, showInvitation, showMember } from './family_answers';
+import { Refusal, read, readList, succeed } from './requests';
+import { getRoleGroup, isParent, takeRole } from './roles';
+
+class KidRequest extends record(
+  {
+    bornedDate: integer('borned_date'),
+    /** 0 for a kid that is removed. */
+    status: integer('status'),
+  },
+  KidItem,
+) {}
+
+class CreationRequest extends record({
+  roleType: text('role_type'),
+  kids: items('kids', () => KidRequest),
+}) {}
+
+class AvatarRequest extends record({ kidId: text('kid_id'), sha1: text('sha1') }) {}
+
+class MemberRequest extends record({ zqid: text('zqid') }) {}
+
+/** What the kids call whoever creates their family. */
+const creatorNames = new Map([
+  ['mother', '妈妈'],
+  ['father', '爸爸'],
+]);
+
+/** Families with their kids and members. All members see them, parents change them. */
+export function addFamilyRoutes(api: FastifyInstance, album: Album) {
+  const { families, files } = album;
+
+  api.get('/1/vog/families', async (request) => {
+    const { uid } = getAccount(request);
+    // The app asks for them at every start.
+    families.visits.set(uid, Date.now());
+    const found = families.findByMember(uid);
+    return succeed(found.map(({ family, me }) => showFamily(request, album, family, me)));
+  });
+
+  api.get('/1/vog/family', async (request) => {
+    const { family, me } = getMember(request, families);
+    return succeed(showFamily(request, album, family, me));
+  });
+
+  api.post('/1/vog/family/info', async (request) => {
+    const account = getAccount(request);
+    const { roleType, kids } = read(CreationRequest, request.body, 'roleType', 'kids');
+    const nickname = creatorNames.get(roleType);
+    if (!nickname) throw new Refusal(400, 'Only parents create a family');
+    const role = { roleType, nickname };
+    const family = families.create(account, role, checkKids(kids.map((kid) => toKid(kid))));
+    return succeed({ family_id: family.familyId });
+  });
+
+  api.get('/1/vog/family/remove', async (request) => {
+    families.delete(getFamilyOfParent(request));
+    return succeed();
+  });
+
+  api.post('/1/vog/family/kids', async (request) => {
+    const family = getFamilyOfParent(request);
+    // What another parent has done since the app loaded the kids stays as it is.
+    const others = new Map(family.kids.map((kid) => [kid.kidId, kid]));
+    const kids: Kid[] = [];
+    for (const sent of readList(KidRequest, request.body)) {
+      const { kidId, status, avatarUrl } = sent;
+      const known = others.get(kidId ?? '');
+      if (kidId && !others.delete(kidId)) continue;
+      if (status === 0) continue;
+      const avatar = findAvatar(family, avatarUrl) ?? known?.avatar;
+      kids.push({ ...toKid(sent, known?.kidId), avatar });
+    }
+    families.update({ ...family, kids: checkKids([...kids, ...others.values()]) });
+    return succeed();
+  });
+
+  api.post('/1/vog/avatar', { bodyLimit: 10e6 }, async (request) => {
+    const family = getFamilyOfParent(request);
+    const { familyId, kids } = family;
+    const { kidId, sha1 } = read(AvatarRequest, request.query, 'sha1');
+    const base64 = String(request.body);
+    const digest = createHash('sha1').update(Buffer.from(base64, 'base64')).digest('hex');
+    if (digest !== sha1) throw new Refusal(400, 'The picture has not arrived as it was sent');
+    if (kidId && !kids.some((kid) => kid.kidId === kidId)) {
+      throw new Refusal(404, 'There is no such kid');
+    }
+    // A new kid gets it when the kids are saved.
+    const avatar = addAvatar(files, base64, familyId);
+    const changed = kids.map((kid) => (kid.kidId === kidId ? { ...kid, avatar } : kid));
+    families.update({ ...family, kids: changed });
+    return succeed({ avatar_url: getAvatarUrl(request, avatar) });
+  });
+
+  api.get('/1/vog/family/members', async (request) => {
+    const { family, me } = getMember(request, families);
+    const { familyId, members } = family;
+    // Whoever sees an invitation can pass it on.
+    const invitations = me.roleType === 'friend' ? [] : families.findInvitations(familyId);
+    return succeed(
+      MemberInfo.of({
+        memberCount: members.length,
+        members: members.map((member) => showMember(request, album, member)),
+        invitations: invitations.map(showInvitation),
+      }),
+    );
+  });
+
+  api.get('/1/vog/family/member', async (request) => {
+    const { family, me } = getMember(request, families);
+    const { zqid = me.uid } = read(MemberRequest, request.query);
+    const member = findMember(family, zqid);
+    if (!member) throw new Refusal(404, 'There is no such member');
+    return succeed(showMember(request, album, member));
+  });
+
+  api.patch('/1/vog/family/member', async (request) => {
+    const { family, me } = getMember(request, families);
+    const sent = read(MemberItem, request.body, 'id', 'roleType', 'nickname');
+    const member = family.members.find(({ id }) => id === sent.id);
+    if (!member) throw new Refusal(404, 'There is no such member');
+    if (member !== me && !isParent(me)) throw new Refusal(403, 'Only for parents');
+    const role = takeRole(family, sent, member);
+    if (getRoleGroup(role.roleType) !== getRoleGroup(member.roleType)) {
+      throw new Refusal(400, 'A role changes only within its group', { code: 14007 });
+    }
+    const changed = { ...member, ...role, updatedAt: Date.now() };
+    const members = family.members.map((other) => (other === member ? changed : other));
+    families.update({ ...family, members });
+    return succeed();
+  });
+
+  api.delete('/1/vog/family/members', async (request) => {
+    const family = getFamilyOfParent(request);
+    const ids = readList(MemberItem, request.body, 'id').map(({ id }) => id);
+    const removed = family.members.filter(({ id }) => ids.includes(id));
+    if (removed.some(({ uid }) => uid === getAccount(request).uid)) {
+      throw new Refusal(400, 'Nobody removes themselves');
+    }
+    families.expel(family, removed);
+    return succeed();
+  });
+
+  api.delete('/1/vog/family/members/quit', async (request) => {
+    const { family, me } = getMember(request, families);
+    const hasParent = family.members.some((member) => member !== me && isParent(member));
+    if (!hasParent) throw new Refusal(403, 'The last parent stays, or removes the family');
+    families.leave(family, [me]);
+    return succeed();
+  });
+
+  api.get('/1/vog/moment/check', async (request) => {
+    getMember(request, families);
+    // Nobody can publish moments here yet, so there is no time of the last one.
+    return succeed();
+  });
+
+  /** The family that a request is to change. */
+  function getFamilyOfParent(request: FastifyRequest) {
+    const { family, me } = getMember(request, families);
+    if (!isParent(me)) throw new Refusal(403, 'Only for parents');
+    return family;
+  }
+
+  /** Addresses of pictures come back from the app. Only the family's own are taken. */
+  function findAvatar({ familyId }: Family, url = '') {
+    const id = /\/avatars\/([\w-]+)/.exec(url)?.[1] ?? '';
+    return files.getFamilyId(id) === familyId ? id : undefined;
+  }
+}
+
+function toKid(sent: KidRequest | null, kidId: string = randomUUID()): Kid {
+  const { nickname, gender, bornedDate } = sent ?? {};
+  if (!nickname || bornedDate === undefined) {
+    throw new Refusal(400, 'A kid has a name and a birth date');
+  }
+  return { kidId, nickname, gender, bornedDate };
+}
+
+function checkKids(kids: Kid[]) {
+  if (kids.length === 0) throw new Refusal(400, 'A family has a kid');
+  return kids;
+}

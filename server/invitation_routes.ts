@@ -1,0 +1,147 @@
+import { randomUUID } from 'node:crypto';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { FamilyInviteItem } from '../src/family/family_invite_response';
+import { InvitationCodeResult, InvitationResult } from '../src/family/invitation_result';
+import { InvitationItem } from '../src/family/member_item';
+import { record, text } from '../src/toolkit/record';
+import { isPhoneNumber } from './accounts';
+import type { Album } from './album';
+import { getAccount, getMember } from './caller';
+import { type Family, findMember, type Invitation, isFor, type Role } from './families';
+import { showInvitation, showInvitationTo } from './family_answers';
+import { getInvitationUrl } from './invitation_page';
+import type { Account } from './phone_api';
+import { getStorageUrl, Refusal, read, readList, succeed } from './requests';
+import { isNameTaken, takeRole } from './roles';
+
+class CodeRequest extends record({ inviteCode: text('invite_code') }) {}
+
+class RefusalRequest extends record({ inviteId: text('invite_id') }) {}
+
+/** Members invite by phone number or with a code, and whoever is invited joins or refuses. */
+export function addInvitationRoutes(api: FastifyInstance, album: Album) {
+  const { accounts, families, phones } = album;
+
+  api.get('/1/vog/family/invitations', async (request) => {
+    const invitations = families.findInvitationsTo(getAccount(request));
+    return succeed(invitations.map((invitation) => showInvitationTo(request, album, invitation)));
+  });
+
+  // Guests too may ask who invites them.
+  api.get('/1/vog/family/invitations/by_invite_code', async (request) => {
+    const { inviteCode } = read(CodeRequest, request.query, 'inviteCode');
+    const invitation = families.findByCode(inviteCode);
+    if (!invitation) throw new Refusal(404, 'There is no such invitation');
+    return succeed(showInvitationTo(request, album, invitation));
+  });
+
+  api.post('/1/vog/family/invitations', async (request) => {
+    const { family, me } = getInviter(request);
+    const rows = readList(InvitationItem, request.body, 'roleType', 'nickname');
+    const sent = families.findInvitations(family.familyId).filter(({ phoneNumber }) => phoneNumber);
+    const taken = new Set(family.members.map(({ uid }) => accounts.get(uid)?.phoneNumber));
+
+    // Nobody is invited unless all can be.
+    const invitees = rows.map((row, index) => {
+      const { inviteId, phoneNo, roleType, nickname } = row;
+      const known = sent.find((invitation) =>
+        inviteId
+          ? invitation.inviteId === inviteId
+          : invitation.phoneNumber === phoneNo && invitation.nickname === nickname,
+      );
+      // The app leaves out a number that it has seen only in part.
+      const phoneNumber = phoneNo || known?.phoneNumber || '';
+      const isInvited = sent.some((other) => other !== known && other.phoneNumber === phoneNumber);
+      if (isNameTaken(family, nickname)) throw refuseDuplicate(row, 1, index);
+      if (isInvited || taken.has(phoneNumber)) throw refuseDuplicate(row, 2, index);
+      if (!isPhoneNumber(phoneNumber)) throw new Refusal(400, 'This is no phone number');
+      taken.add(phoneNumber);
+      return { known, invitee: { roleType, nickname, phoneNumber } };
+    });
+    const invitations = invitees.map(({ known, invitee }) =>
+      showInvitation(families.invite(family, me, invitee, known)),
+    );
+    return succeed(InvitationResult.of({ invitePageUrl: getInvitationUrl(request), invitations }));
+  });
+
+  api.post('/1/vog/family/invitations/by_invite_code', async (request) => {
+    const { family, me } = getInviter(request);
+    const invitee = read(InvitationItem, request.body, 'roleType', 'nickname');
+    const { roleType, nickname } = invitee;
+    if (isNameTaken(family, nickname)) throw refuseDuplicate(invitee, 1);
+    const invitation = families.invite(family, me, { roleType, nickname });
+    return succeed(
+      InvitationCodeResult.of({
+        invitePageUrl: getInvitationUrl(request, invitation.inviteId),
+        invitation: showInvitation(invitation),
+      }),
+    );
+  });
+
+  api.post('/1/vog/family/invitations/refuse', async (request) => {
+    const { phoneNumber } = getAccount(request);
+    const { inviteId } = read(RefusalRequest, request.query, 'inviteId');
+    const invitation = families.getInvitation(inviteId);
+    // The app refuses also what it has just accepted.
+    if (!invitation) return succeed();
+    if (invitation.phoneNumber !== phoneNumber) throw new Refusal(403, 'Only for the invited');
+    families.refuse(invitation);
+    return succeed();
+  });
+
+  api.post('/1/vog/family/invitations/join', async (request) => {
+    const account = getAccount(request);
+    const keys = ['familyId', 'inviteId', 'roleType', 'nickname'] as const;
+    // Nobody joins a family unless they can join all, and none twice.
+    const joined = new Map<string, { family: Family; invitation: Invitation; role: Role }>();
+    for (const sent of readList(FamilyInviteItem, request.body, ...keys)) {
+      const family = families.get(sent.familyId);
+      // Whoever is in the family already may have missed the answer to that.
+      if (family && findMember(family, account.uid)) continue;
+      const invitation = families.getInvitation(sent.inviteId);
+      if (!family || invitation?.familyId !== sent.familyId || !isFor(invitation, account)) {
+        throw new Refusal(404, 'There is no such invitation');
+      }
+      joined.set(sent.familyId, { family, invitation, role: takeRole(family, sent) });
+    }
+    for (const { family, invitation, role } of joined.values()) {
+      families.join(family, invitation, account, role);
+      tellInviter(request, invitation, account, role);
+    }
+    return succeed();
+  });
+
+  /** Friends only look on. */
+  function getInviter(request: FastifyRequest) {
+    const { family, me } = getMember(request, families);
+    if (me.roleType === 'friend') throw new Refusal(403, 'Only for relatives');
+    return { family, me };
+  }
+
+  function tellInviter(
+    request: FastifyRequest,
+    { invitedBy }: Invitation,
+    { avatar }: Account,
+    { nickname }: Role,
+  ) {
+    const body = { nickname, avatar_url: avatar && getStorageUrl(request, avatar) };
+    phones.push(invitedBy, {
+      channelId: 'vog_notice',
+      pushId: randomUUID(),
+      appId: 'vog',
+      data: JSON.stringify({ notices: [{ pos_type: 1002, notice_type: 1005, body }] }),
+      isSorted: false,
+      seq: Date.now(),
+    });
+  }
+}
+
+/** For an invitation whose call-name (1) or phone number (2) is taken. */
+function refuseDuplicate(
+  { roleType, nickname, phoneNo }: InvitationItem,
+  errorDumpType: 1 | 2,
+  errorIndex = 0,
+) {
+  const data = InvitationResult.of({ errorIndex, errorDumpType, roleType, nickname, phoneNo });
+  return new Refusal(400, 'Somebody else has this call-name or phone number', { data });
+}

@@ -1,0 +1,42 @@
+import { RoleType } from '../src/family/role_type';
+import type { Family, Member, Role } from './families';
+import { Refusal } from './requests';
+
+/** The groups of relatives by what somebody is to the kids. */
+const groups = new Map([
+  ['father', 'parent'],
+  ['mother', 'parent'],
+  ['grandpa', 'grand_parent'],
+  ['grandma', 'grand_parent'],
+  ['m_grandpa', 'grand_parent'],
+  ['m_grandma', 'grand_parent'],
+  ['uncle', 'other_kinship'],
+  ['aunt', 'other_kinship'],
+  ['godfather', 'other_kinship'],
+  ['godmother', 'other_kinship'],
+  ['other_kinship', 'other_kinship'],
+  ['friend', 'friend'],
+]);
+
+/** Invitations may leave the role open. */
+export function getRoleGroup(roleType: string) {
+  return groups.get(roleType) ?? 'others';
+}
+
+export function isParent({ roleType }: Role) {
+  return getRoleGroup(roleType) === 'parent';
+}
+
+export function isNameTaken({ members }: Family, nickname: string, owner?: Member) {
+  return members.some((member) => member !== owner && member.nickname === nickname);
+}
+
+/** The role that somebody chooses in a family, with a call-name that nobody else has there. */
+export function takeRole(family: Family, { roleType, nickname }: Role, owner?: Member): Role {
+  if (!nickname) throw new Refusal(400, 'A member has a call-name');
+  if (isNameTaken(family, nickname, owner)) {
+    throw new Refusal(400, 'Somebody else has this call-name', { code: 51002 });
+  }
+  const isOpen = getRoleGroup(roleType) === 'others';
+  return { roleType: isOpen ? RoleType.getRoleType(nickname) : roleType, nickname };
+}
