@@ -1,5 +1,6 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { network } from '../network';
+import { httpAnswers } from './http_answers';
 import { HttpClient, type HttpInterceptor } from './http_client';
 
 const options = { baseUrl: '/test', connectTimeout: 30_000, receiveTimeout: 30_000 };
@@ -67,6 +68,30 @@ test.each([
   expect(error).toMatchObject({ type, message: expect.stringContaining(message) });
   expect(error.response?.data).toEqual(type === 'RESPONSE' ? '<html>' : undefined);
   expect(heard).toEqual([error]);
+});
+
+test('the head of every answer is told, with the time that it took', async () => {
+  const heard: unknown[] = [];
+  let waited = 0;
+  onTestFinished(
+    httpAnswers.subscribe(({ url, method, status, statusText, headers, spent }) => {
+      heard.push([method, url.pathname, status, statusText, headers.get('Cache-Control')]);
+      waited = spent;
+    }),
+  );
+  const start = performance.now();
+  const query = { status: 404, head: 50, pause: 300 };
+  await new HttpClient(options).request('PATCH', '/a', { query }).catch(() => heard.push('failed'));
+  expect(waited).toBeGreaterThan(45);
+  expect(waited).toBeLessThan(performance.now() - start - 250);
+
+  const hasty = new HttpClient({ ...options, connectTimeout: 50 });
+  await hasty.request('GET', '', { query: { head: 2000 } }).catch(() => heard.push('no answer'));
+  expect(heard).toEqual([
+    ['PATCH', '/test/a', 404, 'Not Found', 'no-store'],
+    'failed',
+    'no answer',
+  ]);
 });
 
 test('what can not be sent fails as any other request does', async () => {

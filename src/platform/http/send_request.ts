@@ -1,5 +1,6 @@
 import { encodeJson } from '../encode_json';
 import { network } from '../network';
+import { httpAnswers } from './http_answers';
 import { HttpError, type HttpErrorType } from './http_error';
 import type { HttpRequest } from './http_request';
 import type { HttpResponse } from './http_response';
@@ -28,17 +29,29 @@ export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
   }
 
   try {
+    const url = getUrl(request);
+    const start = performance.now();
     const response = await within(
       request.connectTimeout,
       'CONNECT_TIMEOUT',
       'Connecting timed out ',
-      fetch(getUrl(request), {
+      fetch(url, {
         ...encodeBody(request),
         ...(network.state === 'none' && { cache: 'only-if-cached', mode: 'same-origin' }),
         method: request.method,
         signal: stop.signal,
       }),
     );
+    const { status, statusText, headers } = response;
+    httpAnswers.notify({
+      url,
+      method: request.method,
+      status,
+      statusText,
+      headers,
+      spent: performance.now() - start,
+    });
+
     const pieces: Uint8Array<ArrayBuffer>[] = [];
     const reader = response.body?.getReader();
     while (reader) {
@@ -51,7 +64,6 @@ export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
       if (done) break;
       pieces.push(value);
     }
-    const { status, statusText, headers } = response;
     const data = await decodeBody(new Blob(pieces), response, request);
     return { status, statusText, headers, data, request };
   } catch (error) {

@@ -1,0 +1,19 @@
+import { DialogSamples } from './dialog_samples';
+import { PictureSamples } from './picture_samples';
+import { ReportSamples } from './report_samples';
+import { SamplePage } from './sample_page';
+import { StateSamples } from './state_samples';
+import { WidgetSamples } from './widget_samples';
+
+/** Every view that pages share, in its states. */
+export function GalleryPage() {
+  return (
+    <SamplePage title="画廊" name="gallery">
+      <DialogSamples />
+      <StateSamples />
+      <PictureSamples />
+      <WidgetSamples />
+      <ReportSamples />
+    </SamplePage>
+  );
+}

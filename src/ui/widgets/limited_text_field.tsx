@@ -1,0 +1,57 @@
+import { useId, useState } from 'react';
+import styles from './limited_text_field.module.css';
+
+interface LimitedTextFieldProps {
+  value: string;
+  /** Also gets what an input method is still at work on, such as the letters of a Chinese word. */
+  onChange: (text: string) => void;
+  /** As JavaScript counts. What goes beyond is cut, once the input method has ended. */
+  maxLength: number;
+  /** What belongs here. It stands in the field while that is empty. */
+  hint: string;
+  /** What is wrong with the text. It waits for the input method, too. */
+  error?: string | undefined;
+}
+
+/** One line for a short text, such as a name. */
+export function LimitedTextField({
+  value,
+  onChange,
+  maxLength,
+  hint,
+  error,
+}: LimitedTextFieldProps) {
+  const errorId = useId();
+  const [isComposing, setComposing] = useState(false);
+  const shownError = isComposing ? undefined : error;
+
+  return (
+    <div>
+      <input
+        className={styles.field}
+        value={value}
+        maxLength={maxLength}
+        placeholder={hint}
+        aria-label={hint}
+        aria-invalid={shownError !== undefined}
+        aria-describedby={shownError && errorId}
+        autoComplete="off"
+        enterKeyHint="done"
+        onChange={({ target }) => onChange(target.value)}
+        onCompositionStart={() => setComposing(true)}
+        onCompositionEnd={({ currentTarget }) => {
+          setComposing(false);
+          onChange(currentTarget.value);
+        }}
+        onKeyDown={({ key, nativeEvent, currentTarget }) => {
+          if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur();
+        }}
+      />
+      {shownError && (
+        <p id={errorId} role="alert" className={styles.error}>
+          {shownError}
+        </p>
+      )}
+    </div>
+  );
+}
