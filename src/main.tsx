@@ -6,9 +6,13 @@ import { lifecycle } from './platform/lifecycle';
 import { network } from './platform/network';
 import { startApp } from './shell/app';
 import { takeHostCalls } from './shell/host_calls';
+import { initConfig, initObserver, recordError } from './shell/telemetry_start_up';
 import { followTextScale } from './shell/text_scale';
 
-captureErrors((error) => console.error(error));
+captureErrors((error) => {
+  console.error(error);
+  recordError(error);
+});
 
 const element = document.querySelector('#app');
 if (!element) throw new Error('The page has no place for the app');
@@ -18,4 +22,6 @@ takeHostCalls();
 lifecycle.followPage();
 network.followPage();
 followTextScale();
+initConfig();
+initObserver();
 startApp(element);

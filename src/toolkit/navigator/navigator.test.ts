@@ -28,8 +28,9 @@ function wait() {
   for (const route of navigator.layers) navigator.endTransition(route);
 }
 
-function describeChange({ type, route, previous }: RouteChange) {
-  return `${type} ${route.name ?? 'dialog'} ${previous ? (previous.name ?? 'dialog') : '-'}`;
+function describeChange({ type, route, previous, container }: RouteChange) {
+  const change = `${type} ${route.name ?? 'dialog'} ${previous ? (previous.name ?? 'dialog') : '-'}`;
+  return container ? `${change}, container ${container}` : change;
 }
 
 beforeEach(() => {
@@ -96,7 +97,7 @@ test('a listener that navigates leaves the others their order', () => {
   navigateFirst.changes.subscribe((change) => heard.push(describeChange(change)));
   navigateFirst.openContainer({ id: '1', name: 'main' }, page(''));
   navigateFirst.push(page('/a'));
-  expect(heard).toEqual(['push / -', 'push /a /', 'push /b /a']);
+  expect(heard).toEqual(['push / -, container opened', 'push /a /', 'push /b /a']);
 });
 
 test('a page that makes way stays in sight until the new one has moved in', async () => {
@@ -148,6 +149,7 @@ describe('several routes leave together', () => {
     navigator.pushAndRemoveUntil(page('/new'), name);
     expect(changes[0]).toBe('push /new dialog');
     expect(changes[1]).toBe('remove dialog /a');
+    expect(changes.join()).not.toContain('closed');
     wait();
     expect(getLayers()).toBe(layers);
   });
@@ -238,8 +240,8 @@ describe('containers', () => {
   });
 
   test.each([
-    ['on stage', '2', '/ /a ~/b', ['pop /b /', 'pop / -']],
-    ['covered', '1', '/ /b', ['remove /a /', 'remove / -']],
+    ['on stage', '2', '/ /a ~/b', ['pop /b /', 'pop / -, container closed']],
+    ['covered', '1', '/ /b', ['remove /a /', 'remove / -, container closed']],
   ])('one that is %s goes with all its pages', (_, id, layers, told) => {
     navigator.push(page('/a'));
     navigator.openContainer({ id: '2', name: 'other' }, page(''));

@@ -9,6 +9,8 @@ export interface RouteChange {
   readonly route: Route;
   /** The route right below in the same container, or with "replace" the one that made way. */
   readonly previous: Route | undefined;
+  /** Set where the route is the first of its container, or was the last. */
+  readonly container?: 'opened' | 'closed';
 }
 
 /**
@@ -46,7 +48,7 @@ export class Navigator extends ChangeNotifier<void> {
   /** Opens a container with its first page. */
   openContainer(container: Container, firstPage: Omit<RouteSettings, 'name'>): Route {
     const route = this.#add({ ...firstPage, name: '/' }, container);
-    this.#tell({ type: 'push', route, previous: undefined });
+    this.#tell({ type: 'push', route, previous: undefined, container: 'opened' });
     return route;
   }
 
@@ -160,7 +162,13 @@ export class Navigator extends ChangeNotifier<void> {
     const previous = below?.container === route.container ? below : undefined;
     this.#stack.splice(index, 1);
     route.leave(isTop && route.settings.transition ? 'leaving' : 'gone', result);
-    return { type: isTop ? 'pop' : 'remove', route, previous };
+    const isLast = !this.#stack.some(({ container }) => container === route.container);
+    return {
+      type: isTop ? 'pop' : 'remove',
+      route,
+      previous,
+      ...(isLast && { container: 'closed' }),
+    };
   }
 
   /** A listener may navigate: all hear of that after what they are just being told. */

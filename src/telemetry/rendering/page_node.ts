@@ -1,0 +1,79 @@
+import type { RenderNode } from './render_node';
+
+/** Elements that show something themselves, whatever stands in them. */
+const kinds: Partial<Record<string, RenderNode['kind']>> = {
+  img: 'image',
+  svg: 'image',
+  canvas: 'texture',
+  video: 'texture',
+  iframe: 'leaf',
+  input: 'leaf',
+  progress: 'leaf',
+  select: 'leaf',
+  textarea: 'leaf',
+};
+
+/** Whether an element may scroll by its style, which is too slow to be read in every frame. */
+let mayScroll = new WeakMap<Node, boolean>();
+
+/** Forgets the styles that may have changed with an attribute. */
+export function forgetStyles(records: readonly MutationRecord[]) {
+  for (const { attributeName, target } of records) {
+    if (attributeName === 'style') mayScroll.delete(target);
+    else if (attributeName) mayScroll = new WeakMap();
+  }
+}
+
+/** An element of the page. The root, which has no parent, is as large as the screen. */
+export class PageNode implements RenderNode {
+  #rect: DOMRect | undefined;
+
+  constructor(
+    private readonly element: Element,
+    private readonly parent?: PageNode,
+  ) {}
+
+  get kind() {
+    const { element } = this;
+    const kind = kinds[element.localName] ?? (hasText(element) ? 'text' : 'box');
+    const isLoading =
+      element instanceof HTMLImageElement && !(element.complete && element.naturalWidth > 0);
+    // What isn't displayed has no size.
+    return isLoading || this.size.width === 0 ? 'box' : kind;
+  }
+
+  get offset() {
+    const { x, y } = this.size;
+    return this.parent ? { x: x - this.parent.size.x, y: y - this.parent.size.y } : { x, y };
+  }
+
+  get size() {
+    if (!this.parent) return new DOMRect(0, 0, innerWidth, innerHeight);
+    this.#rect ??= this.element.getBoundingClientRect();
+    return this.#rect;
+  }
+
+  get isOffstage() {
+    return this.element.hasAttribute('data-offstage');
+  }
+
+  get scrollOffset() {
+    const { element } = this;
+    if (!mayScroll.has(element)) {
+      mayScroll.set(element, /auto|scroll/.test(getComputedStyle(element).overflow));
+    }
+    if (!mayScroll.get(element)) return undefined;
+    const { scrollWidth, scrollHeight, clientWidth, clientHeight } = element;
+    const isScroller = scrollHeight > clientHeight || scrollWidth > clientWidth;
+    return isScroller ? element.scrollTop || element.scrollLeft : undefined;
+  }
+
+  get children() {
+    if (this.element.localName in kinds) return [];
+    return Array.from(this.element.children, (child) => new PageNode(child, this));
+  }
+}
+
+function hasText({ childNodes }: Element) {
+  return Array.from(childNodes).some((node) => node instanceof Text && node.data.trim());
+}
