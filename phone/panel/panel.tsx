@@ -37,7 +37,7 @@ export function Panel({ phone }: { phone: Phone }) {
           <Command
             name="Open page"
             label="Page"
-            examples={{ 'Test page': '/flarn/flarnPage' }}
+            examples={{ 'Test page': '/flarn/flarnPage', Gallery: '/flarn/gallery' }}
             onRun={(url) => phone.pages.open(...parsePage(url))}
           />
           <Command

@@ -22,13 +22,21 @@ function serve(name: string, answer: unknown = null) {
 }
 
 test('the app follows its host, the account and the signals to its tabs', async () => {
-  for (const name of ['router', 'broadcast', 'broadcast.native']) serve(`zq.flarn.io/${name}`);
-  serve('jux_baseframework_plugin', {});
+  for (const name of ['router', 'broadcast', 'broadcast.native', 'userTrack']) {
+    serve(`zq.flarn.io/${name}`);
+  }
+  for (const name of ['baseframework', 'hxm', 'ulog']) serve(`jux_${name}_plugin`, {});
   const [host, account, jobs] = [
     serve('host'),
-    serve('zq_account_plugin'),
+    serve('zq_account_plugin', { uid: '7' }),
     serve('jux_start_up_process'),
   ];
+  vi.spyOn(window, 'fetch').mockImplementation(async () =>
+    Response.json({
+      code: 0,
+      data: [{ family_id: '1', kids: [{ kid_id: '2', nickname: '小禾' }] }],
+    }),
+  );
   const heard: unknown[] = [];
   eventBus.on('AppLifecycleStateEvent', (data) => heard.push(data));
   eventBus.on('MULTI_TAB_ON_MAIN_PAGE_SELECTED_DOUBLE_TAP', () => heard.push('double tap'));
@@ -41,14 +49,16 @@ test('the app follows its host, the account and the signals to its tabs', async 
   const container = { id: '1', name: '/flarn/flarnFragment', params: {} };
   await host.invokeMethod('openContainer', container);
   const getSelected = () => screen.getByRole('tab', { selected: true }).element().textContent;
-  await expect.element(screen.getByRole('tab', { name: '禾苗册' })).toBeInTheDocument();
+  await screen.getByRole('button', { name: '同意', exact: true }).click();
+  await expect.element(screen.getByRole('heading', { name: '小禾' })).toBeVisible();
 
+  await screen.getByRole('tab', { name: '禾苗册' }).dblClick();
   eventBus.emit('JUMP_TO_PAGE', 2);
   await vi.waitFor(() => expect(getSelected()).toBe('我的'));
   eventBus.emit('JUMP_TO_PAGE', 3);
   await account.invokeMethod('onAccountLogoutSuccess');
   await vi.waitFor(() => expect(getSelected()).toBe('禾苗册'));
-  await screen.getByRole('tab', { name: '禾苗册' }).dblClick();
+  await expect.element(screen.getByRole('button', { name: '手机号登录' })).toBeVisible();
 
   calls.length = 0;
   await host.invokeMethod('platform', { lifecycle: 'paused' });
@@ -60,11 +70,11 @@ test('the app follows its host, the account and the signals to its tabs', async 
     { state: 'paused' },
     { state: 'resumed' },
   ]);
-  await vi.waitFor(() => expect(calls).toHaveLength(2));
-  expect(calls).toEqual([
+  const answers = [
     ['host', 'systemBars', { style: 'dark' }],
     ['jux_start_up_process', 'jobsFinished', null],
-  ]);
+  ];
+  await vi.waitFor(() => expect(calls).toEqual(expect.arrayContaining(answers)));
 });
 
 test('texts grow with the screen and the phone, and the app keeps clear of the system bars', async () => {

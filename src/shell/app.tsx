@@ -1,27 +1,26 @@
 import { createRoot } from 'react-dom/client';
+import { AppHook as LoginHook } from '../login/app_hook';
 import { device } from '../platform/device';
 import { lifecycle } from '../platform/lifecycle';
 import { systemBars } from '../platform/system_bars';
+import { AppHook as RelativesHook } from '../relatives/app_hook';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { NavigatorView } from '../toolkit/navigator/navigator_view';
+import { AppHook as GalleryHook } from '../ui/gallery/app_hook';
 import { TeskTheme } from '../ui/theme/tesk_theme';
 import { eventBus } from './events/event_bus';
 import { JuxStartUpProcess } from './jux_start_up_process';
-import { pageNavigatorObserver } from './router/page_navigator_observer';
 import { appRouter } from './router/router';
 import { routerChannel } from './router/router_channel';
-import { statusbarController } from './router/statusbar_controller';
 import { Routes } from './routes';
 import { TabPage } from './tab_page';
 import { AppHook as TestPageHook } from './test_page/app_hook';
 
 /** The packages with pages, in the order in which they register them. */
-const hooks = [TestPageHook];
+const hooks = [TestPageHook, LoginHook, RelativesHook, GalleryHook];
 
 /** Puts the app together and shows what the host opens. */
 export function startApp(element: Element) {
-  appNavigator.changes.subscribe((change) => statusbarController.observe(change));
-  appNavigator.changes.subscribe((change) => pageNavigatorObserver.observe(change));
   lifecycle.subscribe((state) => {
     if (state === 'resumed' && device.isAndroid) systemBars.setStyle('dark');
     eventBus.emit('AppLifecycleStateEvent', { state });

@@ -5,6 +5,7 @@ import type { Route } from '../../toolkit/navigator/route';
 
 class AppManager {
   readonly #channel = new MethodChannel('zq.flarn.io/app_manager');
+  readonly #host = new MethodChannel('host');
 
   /**
    * Guards the way back from the app's first page: on Android the app goes to the background and
@@ -19,6 +20,11 @@ class AppManager {
       console.info(`moveAppToBackground fail, ${(error as Error).message}`);
       return true;
     }
+  }
+
+  /** Ends the app at once. */
+  async exit() {
+    await this.#host.invokeMethod('exit');
   }
 }
 

@@ -1,0 +1,24 @@
+import type { FamilyInviteItem } from '../family_invite_response';
+
+/** The invitations that the user is yet to be asked about, one of each family. */
+export class InvitationModel {
+  readonly inviteList: FamilyInviteItem[] = [];
+  /** The one that a dialog shows. Others of its family are not queued meanwhile. */
+  showingDialogInviteItem: FamilyInviteItem | undefined;
+
+  /** Takes the place of an earlier one of the same family. */
+  addInviteItem(item?: FamilyInviteItem | null) {
+    if (!item || item.familyId === (this.showingDialogInviteItem?.familyId ?? '')) return;
+    const index = this.inviteList.findIndex(({ familyId }) => familyId === item.familyId);
+    if (index < 0) this.inviteList.push(item);
+    else this.inviteList[index] = item;
+  }
+
+  addInviteList(items: readonly (FamilyInviteItem | null)[]) {
+    for (const item of items) this.addInviteItem(item);
+  }
+
+  popInviteItem() {
+    return this.inviteList.shift();
+  }
+}

@@ -1,0 +1,170 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { eventBus } from '../../shell/events/event_bus';
+import { ULog } from '../../shell/plugins/ulog';
+import { FamilyInviteItem } from '../family_invite_response';
+import { FamilyModel } from '../family_model';
+import { TestServer } from '../test_server';
+import { InvitationService } from './invitation_service';
+
+const byCode = 'GET /1/vog/family/invitations/by_invite_code';
+const byAccount = 'GET /1/vog/family/invitations';
+
+let server: TestServer;
+let service: InvitationService;
+let copied: string;
+let logged: string[];
+
+beforeEach(() => {
+  server = new TestServer();
+  server.answers['GET /1/vog/families'] = { code: 0, data: [] };
+  FamilyModel.resetCache();
+  service = new InvitationService();
+  copied = '';
+  logged = [];
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  vi.spyOn(navigator.clipboard, 'readText').mockImplementation(async () => copied);
+  vi.spyOn(navigator.clipboard, 'writeText').mockImplementation(async (text) => {
+    copied = text;
+  });
+  vi.spyOn(ULog, 'i').mockImplementation((_, line) => void logged.push(line));
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+const openLink = (code: string) => service.inviteLinkHandler({ biz_invite_code: code });
+const invite = (familyId: string) => ({ code: 0, data: { family_id: familyId } });
+const refuse = (status: number) => () => Response.json({ code: status }, { status });
+const getCodes = () => server.requests.map(({ query }) => query.invite_code);
+const describe = (items: (FamilyInviteItem | undefined)[]) =>
+  items.map((item) => item && [item.familyId, item.inviteCodeType]);
+
+test('a link is told each time, and its code counts until it has been looked up', async () => {
+  const heard: unknown[] = [];
+  const listener = (data: unknown) => heard.push(data);
+  eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', listener);
+  expect(service.inviteCodeSource).toBe('none');
+  for (const code of ['', 'first', 'second']) openLink(code);
+  expect(() => service.inviteLinkHandler({ biz_invite_code: 7 })).toThrow(TypeError);
+  eventBus.off('EVENT_VOG_INVITATION_FROM_INVITE', listener);
+  expect(heard).toEqual([{ src: 'deeplink' }, { src: 'deeplink' }]);
+
+  server.answers[byCode] = invite('a');
+  expect(describe([await service.currentInviteInfoByCode()])).toEqual([['a', 'scheme']]);
+  openLink('third');
+  await service.currentInviteInfoByCode();
+  expect(getCodes()).toEqual(['first', 'third']);
+});
+
+test.each(['TQL:', ' TQL:a', 'tql:a', 'any text'])('"%s" is no code and stays', async (text) => {
+  copied = text;
+  openLink('link');
+  server.answers[byCode] = refuse(404);
+  expect(await service.currentInviteInfoByCode({ reCheckClipboard: true })).toBeUndefined();
+  await service.checkHandleInviteInfo({ checkInviteCode: true });
+  service.clearInvitation();
+  expect(getCodes()).toEqual(['link', 'link']);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(copied).toBe(text);
+});
+
+test('a copied code goes before that of a link, and stays when an SMS code is copied', async () => {
+  openLink('link');
+  copied = 'TQL:two words';
+  server.answers[byCode] = invite('a');
+  const find = () => service.currentInviteInfoByCode({ reCheckClipboard: true });
+  expect(describe([await find()])).toEqual([['a', 'pasted']]);
+  copied = '123456';
+  expect(describe([await find()])).toEqual([['a', 'pasted']]);
+  expect(getCodes()).toEqual(['two words', 'two words']);
+});
+
+test.each([
+  ['no connection', true, undefined],
+  ['a server in trouble', true, refuse(500)],
+  ['a login that has run out', true, refuse(401)],
+  ['a page of somebody else', true, () => new Response('Log in', { status: 403 })],
+  ['an unknown code', false, refuse(404)],
+  ['an invitation', false, invite('a')],
+])('after %s a copied code is kept: %s', async (_, isKept, answer) => {
+  copied = 'TQL:code';
+  server.answers[byCode] = answer;
+  const check = () => service.checkHandleInviteInfo({ checkInviteCode: true });
+  await check();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(copied).toBe(isKept ? 'TQL:code' : '');
+  await check();
+  expect(getCodes()).toEqual(isKept ? ['code', 'code'] : ['code']);
+});
+
+test('what comes while a code is looked up stays', async () => {
+  openLink('first');
+  server.answers[byCode] = () => {
+    openLink('second');
+    copied = 'TQL:third';
+    return invite('a');
+  };
+  await service.checkHandleInviteInfo({ checkInviteCode: true });
+  server.answers[byCode] = invite('b');
+  await service.checkHandleInviteInfo({ checkInviteCode: true });
+  await service.checkHandleInviteInfo({ checkInviteCode: true, reCheckClipboard: true });
+  expect(getCodes()).toEqual(['first', 'second', 'third']);
+});
+
+test('each family invites once, the account before the code', async () => {
+  openLink('secret code');
+  server.answers[byCode] = invite('b');
+  const data = [{ family_id: 'a' }, null, { family_id: 'b' }, { family_id: 'c' }];
+  server.answers[byAccount] = { code: 0, data };
+  service.updateShowingDialogInviteItem(FamilyInviteItem.of({ familyId: 'c' }));
+  expect(service.isShowingInvitedDialog).toBe(true);
+  const waiting = await service.checkHandleInviteInfo({
+    checkInviteCode: true,
+    checkInviteUid: true,
+  });
+  expect(describe(waiting)).toEqual([
+    ['b', 'contact'],
+    ['a', 'contact'],
+  ]);
+  expect(logged.join()).not.toContain('secret');
+});
+
+test('the user is not asked about an own family or invitation', async () => {
+  const data = [
+    { family_id: 'mine' },
+    { family_id: 'a', invite_by: '7' },
+    { family_id: 'b', invite_by: '8' },
+    { family_id: 'c' },
+  ];
+  server.answers[byAccount] = { code: 0, data };
+  server.answers['GET /1/vog/families'] = { code: 0, data: [{ family_id: 'mine' }] };
+  await service.checkHandleInviteInfo({ checkInviteUid: true });
+  expect((await service.popInviteItem())?.familyId).toBe('b');
+  server.answers['GET /1/vog/families'] = undefined;
+  await server.logIn();
+  expect((await service.popInviteItem())?.familyId).toBe('c');
+  expect(await service.popInviteItem()).toBeUndefined();
+});
+
+test('nobody gets the invitations of an account that is gone', async () => {
+  server.answers[byAccount] = () => {
+    service.clearInviteModel();
+    return { code: 0, data: [{ family_id: 'a' }] };
+  };
+  expect(await service.checkHandleInviteInfo({ checkInviteUid: true })).toEqual([]);
+});
+
+test('only an invitation to the account is refused on the server', async () => {
+  const path = 'POST /1/vog/family/invitations/refuse';
+  server.answers[path] = { code: 0 };
+  const item = FamilyInviteItem.of({ familyId: 'a', inviteId: '1', inviteCodeType: 'pasted' });
+  expect(await service.refuseFamilyInvite(item)).toBe(false);
+  item.inviteCodeType = 'contact';
+  expect(await service.refuseFamilyInvite(item)).toBe(true);
+  server.answers[path] = refuse(403);
+  expect(await service.refuseFamilyInvite(item)).toBe(false);
+  expect(server.requests[0]?.query).toEqual({ family_id: 'a', invite_id: '1' });
+  expect(server.requests).toHaveLength(2);
+});

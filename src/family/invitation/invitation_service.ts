@@ -1,0 +1,163 @@
+import { eventBus } from '../../shell/events/event_bus';
+import { ULog } from '../../shell/plugins/ulog';
+import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { record, text } from '../../toolkit/record';
+import type { FamilyInviteItem } from '../family_invite_response';
+import { FamilyModel } from '../family_model';
+import { AcceptNotices } from './accept_notices';
+import {
+  getFamilyInviteList,
+  getFamilyInviteListByCode,
+  refuseFamilyInvite,
+} from './find_invitations';
+import { InvitationModel } from './invitation_model';
+import { InviteCode } from './invite_code';
+import { sendInvitation, sendInvitationByCode } from './send_invitation';
+import { invitationShare } from './share_invitation';
+import { TabGuideTrigger } from './tab_guide_trigger';
+
+class InviteLink extends record({ code: text('biz_invite_code') }) {}
+
+/**
+ * All that the app does about invitations. Those to the user are found by a link, by a code in the
+ * clipboard or by the account's phone number, and wait here until a page asks the user.
+ */
+export class InvitationService {
+  static readonly sendInvitation = sendInvitation;
+  static readonly sendInvitationByCode = sendInvitationByCode;
+
+  readonly refuseFamilyInvite = refuseFamilyInvite;
+  readonly invitationShare = invitationShare;
+  /** Found before the login. The pages around that keep it here. */
+  loginInviteItem: FamilyInviteItem | undefined;
+  #model = new InvitationModel();
+  readonly #code = new InviteCode();
+  readonly #acceptNotices = new AcceptNotices();
+  readonly #tabGuide = new TabGuideTrigger();
+
+  /** Where the invite code comes from: "scheme" for a link, "pasted", "none" or empty. */
+  get inviteCodeSource() {
+    return this.#code.source;
+  }
+
+  /** Takes the link of an invitation that has opened the app. */
+  readonly inviteLinkHandler = (payload: Record<string, unknown>) => {
+    const { code } = InviteLink.fromJson(payload);
+    if (!code) return;
+    this.#code.takeLink(code);
+    eventBus.emit('EVENT_VOG_INVITATION_FROM_INVITE', { src: 'deeplink' });
+  };
+
+  /** Drops the invite code once the user has decided about its invitation. */
+  clearInvitation() {
+    void this.#code.clear();
+  }
+
+  /** The invitation with the invite code, which stays. */
+  async currentInviteInfoByCode({ reCheckClipboard = false } = {}) {
+    const { answer } = await this.#lookUpCode(reCheckClipboard);
+    return answer?.data;
+  }
+
+  /** Looks for invitations, and gives all that wait for the user. */
+  async checkHandleInviteInfo({
+    checkInviteCode = false,
+    checkInviteUid = false,
+    reCheckClipboard = false,
+  } = {}) {
+    log(
+      `checkHandleInviteInfo() checkInviteCode: ${checkInviteCode} checkInviteUid: ${checkInviteUid} reCheckClipboard: ${reCheckClipboard}`,
+    );
+    if (checkInviteCode) {
+      const { code, answer } = await this.#lookUpCode(reCheckClipboard);
+      log(`currentInviteInfoByCode() familyInviteItem: ${describe(answer?.data)}`);
+      // Without an answer the next check asks again.
+      if (answer) void this.#code.clear(code);
+      this.#model.addInviteItem(answer?.data);
+    }
+    if (checkInviteUid) {
+      // After a logout there is another one, and the old account's invitations don't get into it.
+      const model = this.#model;
+      const invitations = (await findInvitationsOfAccount()) ?? [];
+      log(`currentInviteInfoByUid() familyInviteList: ${invitations.length}`);
+      model.addInviteList(invitations);
+    }
+    return this.#model.inviteList;
+  }
+
+  /** Takes out the next invitation, by default without those that the user has no use for. */
+  async popInviteItem({ checkHasJoined = true } = {}) {
+    let invitation = this.#model.popInviteItem();
+    while (invitation && checkHasJoined && (await hasJoinedFamily(invitation))) {
+      invitation = this.#model.popInviteItem();
+    }
+    if (invitation) {
+      log(`popInviteItem() checkHasJoined: ${checkHasJoined} invitedItem: ${describe(invitation)}`);
+    }
+    return invitation;
+  }
+
+  get isShowingInvitedDialog() {
+    return this.#model.showingDialogInviteItem !== undefined;
+  }
+
+  /** Tells which invitation a dialog shows, if any. */
+  updateShowingDialogInviteItem(invitation?: FamilyInviteItem) {
+    this.#model.showingDialogInviteItem = invitation;
+  }
+
+  /** Forgets the invitations that wait. They belong to the account that has logged out. */
+  clearInviteModel() {
+    this.#model = new InvitationModel();
+  }
+
+  /** Takes a notice that somebody has joined by an invitation of the user. */
+  acceptInviteNotice(notice: { readonly body?: unknown }) {
+    this.#acceptNotices.add(notice);
+  }
+
+  /** To be called for each moment that the server has taken. */
+  onMomentPreCreated() {
+    this.#tabGuide.countMoment();
+  }
+
+  /** To be called when the user has scrolled the album by more than two screens. */
+  hasSlidingTwoScreens() {
+    this.#tabGuide.countScroll();
+  }
+
+  async #lookUpCode(reCheckClipboard: boolean) {
+    const { text: code, source } = await this.#code.get(reCheckClipboard);
+    const answer = code ? await getFamilyInviteListByCode(code) : undefined;
+    if (answer?.data) answer.data.inviteCodeType = source;
+    return { code, answer };
+  }
+}
+
+export const invitationService = new InvitationService();
+
+async function findInvitationsOfAccount() {
+  if (!(await zqAccountPlugin.isLogin())) return undefined;
+  const invitations = (await getFamilyInviteList())?.data;
+  for (const invitation of invitations ?? []) {
+    if (invitation) invitation.inviteCodeType = 'contact';
+  }
+  return invitations;
+}
+
+/** Whether the user is in the family already, or has sent the invitation. */
+async function hasJoinedFamily({ familyId, inviteBy }: FamilyInviteItem) {
+  const families = await FamilyModel.getFamilies();
+  if (families?.data?.some((family) => family?.familyId === familyId)) return true;
+  const account = await zqAccountPlugin.currentAccountInfo().catch(() => undefined);
+  return account?.uid !== undefined && account.uid === inviteBy;
+}
+
+function log(message: string) {
+  ULog.i('InvitationService', message);
+}
+
+/** Not by its code or number: whoever reads them in a log could join. */
+function describe(invitation?: FamilyInviteItem) {
+  return invitation?.familyId ?? null;
+}

@@ -1,0 +1,54 @@
+import { clipboard } from '../../platform/clipboard';
+
+/** Tells a copied code from other texts. */
+const prefix = 'TQL:';
+
+/** The code of an invitation, from when it comes until the server or the user has answered it. */
+export class InviteCode {
+  /** Undefined until the clipboard has been read, empty when there is no code. */
+  #text: string | undefined;
+  #source = 'none';
+  #isLookedUp = false;
+
+  /** "scheme" for a link, "pasted", "none" before the first code and empty after it. */
+  get source() {
+    return this.#source;
+  }
+
+  /** Takes the code of a link, unless there is one that nobody has looked up yet. */
+  takeLink(text: string) {
+    if (!this.#text || this.#isLookedUp) this.#hold(text, 'scheme');
+  }
+
+  /** Gives the code to look up now. The clipboard is read the first time, and when told to. */
+  async get(reCheckClipboard: boolean) {
+    if (this.#text === undefined || reCheckClipboard) await this.#checkClipboard();
+    this.#isLookedUp = true;
+    return { text: this.#text, source: this.#source };
+  }
+
+  /** Drops a code here and in the clipboard. What else has come or been copied since stays. */
+  async clear(text = this.#text) {
+    if (text === this.#text) this.#hold('', '');
+    if (!text || (await clipboard.readText()) !== prefix + text) return;
+    // If it stays, it is only looked up once more.
+    await clipboard.writeText('').catch(() => {});
+  }
+
+  /**
+   * Takes a copied code in place of any other. Another text changes nothing: on the way to the
+   * login the user copies an SMS code, and is still invited.
+   */
+  async #checkClipboard() {
+    const copied = await clipboard.readText();
+    const text = copied.startsWith(prefix) ? copied.slice(prefix.length) : '';
+    if (text) this.#hold(text, 'pasted');
+    this.#text ??= '';
+  }
+
+  #hold(text: string, source: string) {
+    this.#text = text;
+    this.#source = source;
+    this.#isLookedUp = false;
+  }
+}

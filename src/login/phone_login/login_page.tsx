@@ -1,0 +1,105 @@
+import { useRef, useState } from 'react';
+import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
+import { TeskIcon, TeskIcons } from '../../ui/icons/tesk_icon';
+import { LoadingButton } from '../../ui/page_states/loading_button';
+import { Toast } from '../../ui/toast/toast';
+import { NavHeader } from '../../ui/widgets/nav_header';
+import { PolicyLink } from '../privacy/policy_link';
+import styles from './login_page.module.css';
+import { MobileLoginCard } from './mobile_login_card';
+import { getCodeLength, isValidMobilePhoneNumber } from './mobile_phone_number';
+
+interface LoginPageProps {
+  onGetSmsCode: (phone: string) => void;
+  /** Completes with whether the user is logged in. */
+  onLogin: (code: string, phone: string) => Promise<boolean>;
+  onBackBtnClick: () => void;
+}
+
+/** What the user sees of the login by phone number. It knows nothing of accounts. */
+export function LoginPage({ onGetSmsCode, onLogin, onBackBtnClick }: LoginPageProps) {
+  const [phone, setPhone] = useState('');
+  const [code, setCode] = useState('');
+  /** What has been sent once must change before it is sent again. */
+  const [isSent, setSent] = useState(false);
+  const [isLoggingIn, setLoggingIn] = useState(false);
+  const [isCodeWrong, setCodeWrong] = useState(false);
+  const isReady =
+    !isSent && isValidMobilePhoneNumber(phone) && code.length === getCodeLength(phone);
+
+  const page = useRef<HTMLDivElement>(null);
+  const next = useRef<HTMLDivElement>(null);
+  useKeyboardRoom(page, next);
+
+  const changePhone = (text: string) => {
+    setPhone(text);
+    setSent(false);
+  };
+
+  const changeCode = (text: string) => {
+    setCode(text);
+    setSent(false);
+    setLoggingIn(false);
+    setCodeWrong(false);
+  };
+
+  const logIn = async () => {
+    setSent(true);
+    setLoggingIn(true);
+    setCodeWrong(false);
+    const isLoggedIn = await onLogin(code, phone);
+    setLoggingIn(false);
+    setCodeWrong(!isLoggedIn);
+  };
+
+  const handleTap = () => {
+    (document.activeElement as HTMLElement).blur();
+    if (!isReady) Toast.show(phone.length < 11 ? '请输入手机号' : '请输入验证码');
+  };
+
+  return (
+    <div ref={page} className={styles.page}>
+      <NavHeader
+        height={50}
+        left={
+          <button type="button" className={styles.back} aria-label="返回" onClick={onBackBtnClick}>
+            <TeskIcon item={TeskIcons.arrowback} color="var(--emphasis80)" />
+          </button>
+        }
+      />
+      <main className={styles.content}>
+        <h1 className={styles.title}>登录/注册</h1>
+        <MobileLoginCard
+          phone={phone}
+          code={code}
+          isCodeWrong={isCodeWrong}
+          onMobileInputChanged={changePhone}
+          onSmsCodeInputChanged={changeCode}
+          onGetSmsCode={onGetSmsCode}
+        />
+        <p className={styles.agreement}>
+          输入验证码即代表您同意 <PolicyLink policy="licenseAgreement">用户协议</PolicyLink> 及{' '}
+          <PolicyLink policy="privacyAgreement">隐私政策</PolicyLink> 登录注册
+        </p>
+        {/* biome-ignore lint/a11y: hears what the button lets through, also from the keyboard */}
+        <div ref={next} className={styles.next} onClick={handleTap}>
+          <LoadingButton
+            btnWidth={217}
+            btnHeight={60}
+            enable={isReady}
+            btnBgColor="var(--primary)"
+            btnRadius={29.5}
+            btnText="下一步"
+            btnFontSize={17}
+            btnFontColor="var(--emphasis80)"
+            btnFontWeight={500}
+            loading={isLoggingIn}
+            progressSize={18}
+            progressStrokeWidth={4}
+            onButtonClick={logIn}
+          />
+        </div>
+      </main>
+    </div>
+  );
+}

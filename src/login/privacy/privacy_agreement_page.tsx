@@ -1,0 +1,32 @@
+import { eventBus } from '../../shell/events/event_bus';
+import { appManager } from '../../shell/plugins/app_manager';
+import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
+import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
+import { assetUrl } from '../../ui/asset_url';
+import { PrivacyAgreementDialog } from './privacy_agreement_dialog';
+import styles from './privacy_agreement_page.module.css';
+import { PrivacyAgreementUtil } from './privacy_agreement_util';
+
+const delegate = { spmBPoint: 'auth', pageName: 'page_auth', params: { ev_ct: 'register' } };
+
+/** What a new user sees first. Nothing else begins before they have agreed to the terms. */
+export function PrivacyAgreementPage() {
+  useBackGuard(() => {
+    void appManager.exit();
+    return false;
+  });
+
+  return (
+    <RouteAwareUserTrackWidget delegate={delegate}>
+      <main className={styles.page}>
+        <img className={styles.picture} src={assetUrl('assets/welcome.png', 'user')} alt="" />
+        <PrivacyAgreementDialog onConfirm={confirmPrivacyAgreement} />
+      </main>
+    </RouteAwareUserTrackWidget>
+  );
+}
+
+function confirmPrivacyAgreement(agree: boolean) {
+  if (agree) void PrivacyAgreementUtil.setAgreePrivacyAgreement(true);
+  eventBus.emit(agree ? 'EVENT_PRIVACY_AGREEMENT_CONFIRM' : 'EVENT_PRIVACY_AGREEMENT_CANCEL');
+}

@@ -1,0 +1,133 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
+import { invitationService } from '../../family/invitation/invitation_service';
+import { TestServer } from '../../family/test_server';
+import { MethodChannel } from '../../platform/channels/method_channel';
+import { lifecycle } from '../../platform/lifecycle';
+import { connectTestHost } from '../../platform/test_host';
+import { appRouter } from '../../shell/router/router';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { LoginIndexPage } from './login_index_page';
+
+let copied: string;
+
+beforeEach(() => {
+  copied = '';
+  vi.spyOn(navigator.clipboard, 'readText').mockImplementation(async () => copied);
+  vi.spyOn(navigator.clipboard, 'writeText').mockImplementation(async (text) => {
+    copied = text;
+  });
+});
+
+afterEach(() => {
+  invitationService.clearInvitation();
+  vi.restoreAllMocks();
+});
+
+const getButton = (name: string) => screen.getByRole('button', { name, exact: true });
+const openLink = (code: string) => invitationService.inviteLinkHandler({ biz_invite_code: code });
+const comeBack = () => {
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+};
+
+test('invitations that come by link or clipboard are shown, and gone once they are declined', async () => {
+  const server = new TestServer();
+  server.answers['GET /1/vog/family/invitations/by_invite_code'] = () => {
+    const code = server.requests.at(-1)?.query.invite_code;
+    return { code: 0, data: { family_id: code, family_info: { kids: [{ nickname: code }] } } };
+  };
+  await showTestPage(() => <LoginIndexPage />);
+  await expect.element(getButton('手机号登录')).toBeVisible();
+
+  openLink('Ann');
+  await expect.element(screen.getByText('Ann')).toBeVisible();
+  openLink('Ben');
+  await expect.element(screen.getByText('Ben')).toBeVisible();
+  copied = 'TQL:Cai';
+  comeBack();
+  await expect.element(screen.getByText('Cai')).toBeVisible();
+  expect(invitationService.loginInviteItem?.familyId).toBe('Cai');
+
+  await getButton('关闭').click();
+  await getButton('取消').click();
+  await expect.element(screen.getByText('Cai')).toBeVisible();
+  await getButton('关闭').click();
+  await getButton('确定').click();
+  await expect.element(screen.getByText('Cai')).not.toBeInTheDocument();
+  await expect.poll(() => copied).toBe('');
+  expect(invitationService.loginInviteItem).toBeUndefined();
+});
+
+test('a look-up counts unless a later one or a refusal has made it stale', async () => {
+  const server = new TestServer();
+  const answers: ((answer: unknown) => void)[] = [];
+  server.answers['GET /1/vog/family/invitations/by_invite_code'] = () =>
+    new Promise((resolve) => answers.push(resolve));
+  const answer = async (lookUp: number, name: string) => {
+    answers[lookUp]?.({ code: 0, data: { family_info: { kids: [{ nickname: name }] } } });
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  };
+
+  openLink('first');
+  await showTestPage(() => <LoginIndexPage />);
+  await expect.poll(() => answers.length).toBe(1);
+  openLink('second');
+  await expect.poll(() => answers.length).toBe(2);
+  await answer(0, 'Ann');
+  // There is nothing to tap before it is known what the page shows.
+  expect(getButton('手机号登录').query()).toBeNull();
+  await answer(1, 'Ben');
+  await expect.element(screen.getByText('Ben')).toBeVisible();
+
+  comeBack();
+  await expect.poll(() => answers.length).toBe(3);
+  await getButton('关闭').click();
+  await getButton('确定').click();
+  await answer(2, 'Ben');
+  expect(screen.getByText('Ben').query()).toBeNull();
+  expect(invitationService.loginInviteItem).toBeUndefined();
+});
+
+test.each([
+  [{ result: 0 }, ['wx_suc'], '手机号登录'],
+  [{ result: 5 }, [], '微信登录失败，请检查网络情况'],
+  [{ result: 6, thirdPartyToken: 'a&b', openId: 'c' }, ['wx_suc'], 'Bind 3 a&b c'],
+])('after the answer %j of WeChat', async (answer, reports, text) => {
+  const tracked: unknown[] = [];
+  const phone = connectTestHost();
+  phone.handle('zq.flarn.io/userTrack', (_, args) => {
+    const { type, arg1 } = (args ?? {}) as Record<string, string>;
+    if (type === 'custom') tracked.push(arg1);
+  });
+  const account = new MethodChannel('zq_account_plugin', phone);
+  account.setMethodCallHandler((method, args) => {
+    if (method === 'currentAccountInfo') return { uid: '7' };
+    const { callbackId } = args as { callbackId: number };
+    void account.invokeMethod('onInvokeCallback', { callbackId, data: answer });
+  });
+  appRouter.define('/flarn/login_ui', {
+    handler: {
+      handlerFunc: (_, { loginType, thirdPartyToken, openID }) =>
+        `Bind ${loginType} ${thirdPartyToken} ${openID}`,
+    },
+  });
+  await showTestPage(() => <LoginIndexPage />);
+  await getButton('微信登录').click();
+  await expect.element(screen.getByText(text)).toBeVisible();
+  await expect.poll(() => tracked).toEqual(reports);
+});
+
+test('the back key ends the app', async () => {
+  const phone = connectTestHost();
+  const exit = vi.fn();
+  phone.handle('zq.flarn.io/userTrack', () => null);
+  phone.handle('host', exit);
+  await showTestPage(() => 'Home');
+  const route = appNavigator.push({ view: () => <LoginIndexPage /> });
+  await expect.element(getButton('手机号登录')).toBeVisible();
+  await appNavigator.back();
+  await expect.poll(() => exit.mock.calls).toEqual([['exit', null]]);
+  expect(route.isOpen).toBe(true);
+});

@@ -1,0 +1,135 @@
+import { useEffect, useState } from 'react';
+import { invitationService } from '../../family/invitation/invitation_service';
+import { InvitedBackground, InvitedContent } from '../../relatives/invited/invited_content';
+import {
+  ZQAcntLoginType,
+  type ZQAcntLoginWithThirdPatyRespItem,
+  ZQAcntResult,
+} from '../../shell/plugins/account_records';
+import { appManager } from '../../shell/plugins/app_manager';
+import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { appRouter } from '../../shell/router/router';
+import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
+import { UserTrack } from '../../telemetry/user_track';
+import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
+import { assetUrl } from '../../ui/asset_url';
+import { AssetIcon } from '../../ui/icons/asset_icon';
+import { VogLoadingWidget } from '../../ui/page_states/vog_loading';
+import { Toast } from '../../ui/toast/toast';
+import { DelayWidget } from '../../ui/widgets/delay_widget';
+import { RejectInviteConfirm } from '../invitation_card/reject_invite_confirm';
+import { SingleRowButton } from '../invitation_card/single_row_button';
+import { ThirdPartyAppHelper } from '../third_party_app_helper';
+import styles from './login_index_page.module.css';
+import { LoginRouter } from './login_router';
+import { useHeldInvitation } from './use_held_invitation';
+
+const weChatIcon = { asset: 'assets/wechat.svg', package: 'vog_invitation' };
+
+const delegate = {
+  spmBPoint: 'welcome',
+  pageName: 'page_welcome',
+  get params() {
+    return { ev_ct: 'register', invited: invitationService.inviteCodeSource };
+  },
+};
+
+const track = new UserTrack('kirn', {
+  spmb: 'welcome',
+  pageName: 'page_welcome',
+  common: { ev_ct: 'register' },
+});
+
+/** The ways to log in, and the invitation that waits behind them. After a login it is closed. */
+export function LoginIndexPage() {
+  const { isLoading, invitation, drop } = useHeldInvitation();
+  const [hasWeChat, setHasWeChat] = useState(true);
+  useEffect(() => {
+    void ThirdPartyAppHelper.checkWeChatInstalled().then(setHasWeChat);
+  }, []);
+  useBackGuard(() => {
+    void appManager.exit();
+    return false;
+  });
+
+  const decline = () => {
+    const { kidsNameV2 = '' } = invitation?.familyInfo ?? {};
+    RejectInviteConfirm.showRejectInviteConfirmDialog(kidsNameV2, (isConfirmed) => {
+      if (isConfirmed) drop();
+    });
+  };
+
+  return (
+    <RouteAwareUserTrackWidget delegate={delegate}>
+      <main className={styles.page}>
+        {isLoading ? (
+          <DelayWidget delay={1000}>
+            <VogLoadingWidget />
+          </DelayWidget>
+        ) : (
+          <>
+            {invitation ? (
+              <InvitedBackground />
+            ) : (
+              <img className={styles.picture} src={assetUrl('assets/welcome.png', 'user')} alt="" />
+            )}
+            <div className={styles.fade} />
+            <div className={styles.scroller}>
+              <img
+                className={styles.title}
+                src={assetUrl('assets/login_nav_title.png', 'user')}
+                alt="禾苗册"
+              />
+              {invitation && <InvitedContent inviteItem={invitation} onClose={decline} />}
+              <div className={styles.buttons}>
+                {hasWeChat && (
+                  <SingleRowButton onTap={logInByWeChat}>
+                    <AssetIcon item={weChatIcon} color="var(--emphasis80)" />
+                    微信登录
+                  </SingleRowButton>
+                )}
+                <SingleRowButton color="var(--black70)" textColor="var(--white)" onTap={openLogin}>
+                  手机号登录
+                </SingleRowButton>
+              </div>
+            </div>
+          </>
+        )}
+      </main>
+    </RouteAwareUserTrackWidget>
+  );
+}
+
+function openLogin() {
+  trackClick('phone');
+  appRouter.pushWithParams('/flarn/login_ui', { loginType: String(ZQAcntLoginType.Mobile) });
+}
+
+function logInByWeChat() {
+  trackClick('wx');
+  void zqAccountPlugin.loginByThirdPartyAccount(ZQAcntLoginType.WeChat, handleWeChatAnswer);
+}
+
+function handleWeChatAnswer({
+  result,
+  thirdPartyToken = '',
+  openId = '',
+}: ZQAcntLoginWithThirdPatyRespItem) {
+  if (result !== ZQAcntResult.Success && result !== ZQAcntResult.MobileAuth) {
+    Toast.show('微信登录失败，请检查网络情况');
+    return;
+  }
+  if (result === ZQAcntResult.Success) void LoginRouter.afterLoginSuccess();
+  const invited = invitationService.inviteCodeSource;
+  const params = { ev_ct: 'login_success', invited };
+  void new UserTrack('kirn', { pageName: 'page_welcome' }).custom('wx_suc', params);
+  if (result === ZQAcntResult.MobileAuth) {
+    const loginType = String(ZQAcntLoginType.WeChat);
+    appRouter.pushWithParams('/flarn/login_ui', { loginType, thirdPartyToken, openID: openId });
+  }
+}
+
+function trackClick(button: 'phone' | 'wx') {
+  const invited = invitationService.inviteCodeSource;
+  void track.click('register_click', { invited }, { spmc: 'button', spmd: button });
+}

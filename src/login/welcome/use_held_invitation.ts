@@ -1,0 +1,52 @@
+import { useEffect, useRef, useState } from 'react';
+import type { FamilyInviteItem } from '../../family/family_invite_response';
+import { invitationService } from '../../family/invitation/invitation_service';
+import { lifecycle } from '../../platform/lifecycle';
+import { eventBus } from '../../shell/events/event_bus';
+
+/**
+ * The invitation that somebody has come with, by a link or in the clipboard. The service keeps it
+ * for after the login.
+ */
+export function useHeldInvitation() {
+  const [isLoading, setLoading] = useState(true);
+  const [invitation, setInvitation] = useState<FamilyInviteItem>();
+  /** Only the newest look-up counts, and none that was under way when the user declined. */
+  const newest = useRef(0);
+
+  useEffect(() => {
+    const lookUp = async (reCheckClipboard: boolean) => {
+      const id = ++newest.current;
+      try {
+        const found = await invitationService.currentInviteInfoByCode({ reCheckClipboard });
+        if (id !== newest.current) return;
+        invitationService.loginInviteItem = found;
+        setInvitation(found);
+      } catch (error) {
+        console.info(`currentInviteInfo() ERROE: ${error}`);
+      }
+      setLoading(false);
+    };
+    const followLink = () => void lookUp(false);
+
+    void lookUp(false);
+    eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', followLink);
+    const unfollow = lifecycle.subscribe((state) => {
+      if (state === 'resumed') void lookUp(true);
+    });
+    return () => {
+      newest.current++;
+      eventBus.off('EVENT_VOG_INVITATION_FROM_INVITE', followLink);
+      unfollow();
+    };
+  }, []);
+
+  const drop = () => {
+    newest.current++;
+    invitationService.clearInvitation();
+    invitationService.loginInviteItem = undefined;
+    setInvitation(undefined);
+  };
+
+  return { isLoading, invitation, drop };
+}

@@ -1,0 +1,155 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
+import { FamilyModel } from '../../family/family_model';
+import { TestServer } from '../../family/test_server';
+import { lifecycle } from '../../platform/lifecycle';
+import { eventBus } from '../../shell/events/event_bus';
+import { ULog } from '../../shell/plugins/ulog';
+import { appRouter } from '../../shell/router/router';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { AppHook } from '../app_hook';
+import { createFamilyTrack } from './create_family_track';
+
+new AppHook().onConfigureRoutes(appRouter);
+
+const create = 'POST /1/vog/family/info';
+const list = 'GET /1/vog/families';
+const onCreated = vi.fn();
+const getButton = (name: string | RegExp) => screen.getByRole('button', { name });
+const submit = getButton('开始备份相册');
+const getBaby = (number: number) => screen.getByRole('region', { name: `第${number}个宝贝` });
+const getName = (number: number) => getBaby(number).getByRole('textbox');
+
+let server: TestServer;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  vi.spyOn(ULog, 'i').mockImplementation(() => {});
+  vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
+  server = new TestServer();
+  server.answers[list] = { code: 0, data: [] };
+  FamilyModel.resetCache();
+  onCreated.mockClear();
+  eventBus.on('EVENT_VOG_FAMILY_CREATED', onCreated);
+  await showTestPage(() => 'Home');
+  appRouter.push('/flarn/createFamilyPage');
+  await expect.element(submit).toBeVisible();
+  await expect.poll(() => appNavigator.top?.hasEntered).toBe(true);
+});
+
+afterEach(() => {
+  eventBus.off('EVENT_VOG_FAMILY_CREATED', onCreated);
+  vi.restoreAllMocks();
+});
+
+const getRequests = () => server.requests.filter(({ call }) => call === create);
+const getErrors = (number: number) =>
+  getBaby(number)
+    .getByRole('alert')
+    .elements()
+    .map(({ textContent }) => textContent);
+
+/** Fills in a kid, born today. */
+async function fill(number: number, name: string) {
+  await getBaby(number).getByText('女宝').click();
+  await getName(number).fill(name);
+  await getBaby(number).getByRole('button', { name: '宝贝生日' }).click();
+  await getButton('确认').click();
+}
+
+test('a family is created once, with the parent and the kids as they were entered', async () => {
+  const click = vi.spyOn(createFamilyTrack, 'click');
+  let answer = (_: unknown) => {};
+  server.answers[create] = () => new Promise((resolve) => (answer = resolve));
+  await fill(1, ' 小米 ');
+  await screen.getByText('爸爸').click();
+  await submit.click();
+  await submit.click();
+  await vi.waitFor(() => expect(getRequests()).toHaveLength(1));
+  const birthday = new Date().setHours(0, 0, 0, 0);
+  expect(JSON.parse(String(getRequests()[0]?.body))).toEqual({
+    role_type: 'father',
+    kids: [{ nickname: ' 小米 ', gender: 'F', borned_date: birthday }],
+  });
+  expect(click.mock.calls.map(([name, { birthedited } = {}]) => name + birthedited)).toEqual([
+    'register_clicktrue',
+    'register_clicktrue',
+  ]);
+  expect(onCreated).not.toHaveBeenCalled();
+
+  answer({ code: 0, data: { family_id: '5' } });
+  await vi.waitFor(() => expect(onCreated).toHaveBeenCalledOnce());
+  await expect.element(submit).toHaveAttribute('aria-busy', 'true');
+});
+
+test('a failure is told, keeps all that was entered, and can be tried again', async () => {
+  await fill(1, '小米');
+  for (const answer of [undefined, { code: 0 }, { code: 5, data: { family_id: '5' } }]) {
+    server.answers[create] = answer;
+    await submit.click();
+    await expect.element(screen.getByText('创建失败')).toBeVisible();
+    await expect.element(submit).toHaveAttribute('aria-busy', 'false');
+  }
+  await expect.element(getName(1)).toHaveValue('小米');
+  expect(onCreated).not.toHaveBeenCalled();
+
+  // This time only the answer gets lost.
+  server.answers[create] = () => {
+    server.answers[list] = { code: 0, data: [{ family_id: '5' }] };
+  };
+  await submit.click();
+  await vi.waitFor(() => expect(onCreated).toHaveBeenCalledOnce());
+});
+
+test('the first kid that is incomplete tells what is missing, in sight', async () => {
+  await getButton('添加第2个宝贝').click();
+  await submit.click();
+  expect(getErrors(1)).toEqual(['请选择宝贝性别', '宝贝名字不能为空', '宝贝生日不能为空']);
+  await fill(1, '小米');
+  expect(getErrors(1)).toEqual([]);
+  expect(getErrors(2)).toEqual([]);
+
+  await getButton('添加第3个宝贝').click();
+  await submit.click();
+  await expect.element(getBaby(2).getByText('请选择宝贝性别')).toBeInViewport();
+  expect(getErrors(2)).toHaveLength(3);
+  expect(getErrors(3)).toEqual([]);
+  expect(getRequests()).toEqual([]);
+});
+
+test('there are up to three kids, each of which keeps its fields when another one goes', async () => {
+  await getButton('添加第2个宝贝').click();
+  await getButton('添加第3个宝贝').click();
+  expect(getButton(/^添加/).query()).toBeNull();
+  await getName(3).fill('小豆');
+  await getButton('删除第2个宝贝').click();
+  await expect.element(getName(2)).toHaveValue('小豆');
+  await expect.element(getButton('添加第3个宝贝')).toBeVisible();
+});
+
+test('only who has a family can leave', async () => {
+  await appNavigator.back();
+  expect(appNavigator.top?.name).toBe('/flarn/createFamilyPage');
+  expect(getButton('返回').query()).toBeNull();
+  appRouter.pop();
+
+  server.answers[list] = { code: 0, data: [{ family_id: '5' }] };
+  FamilyModel.resetCache();
+  appRouter.push('/flarn/createFamilyPage');
+  await getButton('返回').click();
+  expect(appNavigator.top?.name).toBe('/');
+});
+
+test('an invitation that is found when the app comes back takes the place of the page', async () => {
+  server.answers['GET /1/vog/family/invitations'] = {
+    code: 0,
+    data: [{ family_id: '5', invite_by: '8', family_info: { kids: [{ nickname: '小米' }] } }],
+  };
+  await getBaby(1).getByRole('button', { name: '宝贝生日' }).click();
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+  await expect.element(screen.getByText('你收到一个宝贝的关注邀请')).toBeVisible();
+  appRouter.pop();
+  expect(appNavigator.top?.name).toBe('/');
+});

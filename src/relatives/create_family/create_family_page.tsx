@@ -1,0 +1,188 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
+import type { BabyInfo } from '../../family/baby_info';
+import { FamilyModel } from '../../family/family_model';
+import { invitationService } from '../../family/invitation/invitation_service';
+import { encodeJson } from '../../platform/encode_json';
+import { lifecycle } from '../../platform/lifecycle';
+import { eventBus } from '../../shell/events/event_bus';
+import { appRouter } from '../../shell/router/router';
+import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
+import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
+import { useRoute } from '../../toolkit/navigator/use_route';
+import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
+import { AssetIcon } from '../../ui/icons/asset_icon';
+import { LoadingButton } from '../../ui/page_states/loading_button';
+import { Toast } from '../../ui/toast/toast';
+import { BabyPickerHeader } from './baby_picker_header';
+import { BabySelector } from './baby_selector';
+import { createFamily } from './create_family';
+import styles from './create_family_page.module.css';
+import { createFamilyDelegate, createFamilyTrack } from './create_family_track';
+import { type ParentRole, ParentSelector } from './parent_selector';
+import { validateInputs } from './validate_inputs';
+
+interface Baby extends BabyInfo {
+  readonly id: number;
+  readonly showsErrors: boolean;
+}
+
+const maxBabies = 3;
+
+const familyIcon = (name: string) => ({ asset: `assets/${name}.png`, package: 'vog_family' });
+
+let lastId = 0;
+
+const createBaby = (): Baby => ({
+  id: ++lastId,
+  nickname: '',
+  birthdayPicked: false,
+  showsErrors: false,
+});
+
+/**
+ * Where a parent creates the family's album. Without any family there is no way back: only a new
+ * family or an invitation leads on.
+ */
+export function CreateFamilyPage() {
+  const route = useRoute();
+  const page = useRef<HTMLDivElement>(null);
+  const focused = useRef<HTMLElement>(null);
+  const [roleType, setRoleType] = useState<ParentRole>('mother');
+  const [babies, setBabies] = useState(() => [createBaby()]);
+  const [mayLeave, setMayLeave] = useState(false);
+  const [isSubmitting, setSubmitting] = useState(false);
+  useKeyboardRoom(page, focused);
+  useBackGuard(() => mayLeave);
+
+  useEffect(() => {
+    const checkCanDismiss = async () => setMayLeave((await FamilyModel.getFamilyCount()) > 0);
+    void checkCanDismiss();
+  }, []);
+
+  const openInvitation = useEffectEvent(async () => {
+    // It waits for the next time if the family is just being created.
+    if (isSubmitting || !route.isOpen) return;
+    const invitation = await invitationService.popInviteItem();
+    if (!invitation) return;
+    const params = appRouter.paramsStringify({ familyInviteItem: encodeJson(invitation) });
+    void appRouter.navigateTo(`/flarn/babyInvitedPage?${params}`, { removeUtil: '/' });
+  });
+
+  useEffect(() => {
+    const checkInvited = async () => {
+      if ((await FamilyModel.getFamilyCount()) > 0) return;
+      await invitationService.checkHandleInviteInfo({
+        checkInviteCode: true,
+        checkInviteUid: true,
+        reCheckClipboard: true,
+      });
+      await openInvitation();
+    };
+    return lifecycle.subscribe((state) => {
+      if (state === 'resumed') void checkInvited();
+    });
+  }, []);
+
+  const change = (id: number, changes: Partial<Baby>) =>
+    setBabies((all) => all.map((baby) => (baby.id === id ? { ...baby, ...changes } : baby)));
+
+  const add = () => {
+    flushSync(() => setBabies([...babies, createBaby()]));
+    page.current?.querySelector('section:last-of-type')?.scrollIntoView({ block: 'nearest' });
+  };
+
+  const submit = async () => {
+    const birthedited = String(babies[0]?.birthdayPicked);
+    const codes = { spmc: 'button', spmd: 'submit' };
+    void createFamilyTrack.click('register_click', { birthedited }, codes);
+    if (isSubmitting) return;
+    const incomplete = babies.find((baby) => Object.keys(validateInputs(baby)).length > 0);
+    if (incomplete) {
+      flushSync(() => change(incomplete.id, { showsErrors: true }));
+      page.current?.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' });
+      return;
+    }
+    setSubmitting(true);
+    if (await createFamily(roleType, babies)) {
+      // The album's home leads on from here.
+      eventBus.emit('EVENT_VOG_FAMILY_CREATED');
+    } else {
+      Toast.show('创建失败');
+      setSubmitting(false);
+    }
+  };
+
+  return (
+    <RouteAwareUserTrackWidget delegate={createFamilyDelegate}>
+      <div ref={page} className={styles.page}>
+        <main className={styles.content}>
+          <div className={styles.band}>
+            {mayLeave && (
+              <button type="button" aria-label="返回" onClick={() => route.close()}>
+                <AssetIcon item={familyIcon('back')} />
+              </button>
+            )}
+          </div>
+          {/* biome-ignore lint/a11y: only follows which field has the keyboard */}
+          <div
+            className={styles.form}
+            // What is changed now would not get into the family.
+            inert={isSubmitting}
+            onFocus={({ target }) => {
+              focused.current = target;
+            }}
+          >
+            <h1 className={styles.title}>宝贝怎么称呼你</h1>
+            <ParentSelector roleType={roleType} onSelected={setRoleType} />
+            <h2 className={styles.title}>宝贝信息</h2>
+            {babies.map((baby, index) => (
+              <section key={baby.id} className={styles.baby} aria-label={`第${index + 1}个宝贝`}>
+                {index > 0 && (
+                  <BabyPickerHeader title={`添加第${index + 1}个宝贝`}>
+                    <button
+                      type="button"
+                      className={styles.delete}
+                      aria-label={`删除第${index + 1}个宝贝`}
+                      onClick={() => setBabies(babies.filter((other) => other !== baby))}
+                    >
+                      <AssetIcon item={familyIcon('delete')} />
+                    </button>
+                  </BabyPickerHeader>
+                )}
+                <BabySelector
+                  babyInfo={baby}
+                  onBabyInfoChanged={(changes) => change(baby.id, changes)}
+                  showsErrors={baby.showsErrors}
+                />
+              </section>
+            ))}
+            {babies.length < maxBabies && (
+              <button type="button" className={styles.add} onClick={add}>
+                <AssetIcon item={familyIcon('add')} />
+                添加第{babies.length + 1}个宝贝
+              </button>
+            )}
+          </div>
+          <div className={styles.bar}>
+            <LoadingButton
+              btnWidth={217}
+              btnHeight={60}
+              enable
+              btnBgColor="var(--primary)"
+              btnRadius={30}
+              btnText="开始备份相册"
+              btnFontSize={17}
+              btnFontColor="var(--emphasis80)"
+              btnFontWeight={500}
+              loading={isSubmitting}
+              progressSize={16}
+              progressStrokeWidth={4}
+              onButtonClick={submit}
+            />
+          </div>
+        </main>
+      </div>
+    </RouteAwareUserTrackWidget>
+  );
+}

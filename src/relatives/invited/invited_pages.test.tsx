@@ -1,0 +1,154 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
+import { FamilyInviteItem } from '../../family/family_invite_response';
+import { invitationService } from '../../family/invitation/invitation_service';
+import { TestServer } from '../../family/test_server';
+import { eventBus } from '../../shell/events/event_bus';
+import { appRouter } from '../../shell/router/router';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { AppHook } from '../app_hook';
+
+new AppHook().onConfigureRoutes(appRouter);
+
+const join = 'POST /1/vog/family/invitations/join';
+const refuse = 'POST /1/vog/family/invitations/refuse';
+const getButton = (name: string) => screen.getByRole('button', { name });
+const joinButton = getButton('开启禾苗册');
+const checkFamily = vi.fn();
+
+let server: TestServer;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  server = new TestServer();
+  server.answers = { [join]: { code: 0 }, [refuse]: { code: 0 } };
+  checkFamily.mockClear();
+  eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', checkFamily);
+  await showTestPage(() => 'Home');
+});
+
+afterEach(() => {
+  eventBus.off('EVENT_VOG_CHECK_CREATE_FAMILY', checkFamily);
+  vi.restoreAllMocks();
+});
+
+/** Opens the page for an invitation from a family with a mother. */
+function open(path: string, invitation: object = {}) {
+  const item = FamilyInviteItem.fromJson({
+    family_id: '5',
+    invite_id: '6',
+    invite_code_type: 'contact',
+    family_info: { kids: [{ nickname: '小米' }], members: ['妈妈'] },
+    ...invitation,
+  });
+  invitationService.loginInviteItem = item;
+  appRouter.pushWithParams(path, { familyInviteItem: JSON.stringify(item) });
+}
+
+const openRolePage = (invitation?: object) => open('/flarn/invitedRoleTypeSelect', invitation);
+
+/** The call-names and roles that the app has wanted to join with. */
+const getJoined = () =>
+  server.requests
+    .filter(({ call }) => call === join)
+    .flatMap(({ body }) => JSON.parse(String(body)))
+    .map(({ nickname, role_type }) => `${nickname} ${role_type}`);
+
+const getCalls = () => server.requests.map(({ call }) => call);
+
+async function expectHome() {
+  await vi.waitFor(() => expect(checkFamily).toHaveBeenCalledOnce());
+  expect(appNavigator.top?.name).toBe('/');
+  expect(invitationService.loginInviteItem).toBeUndefined();
+}
+
+test('whoever has no call-name yet must choose one, and joins with the role of the chip', async () => {
+  openRolePage({ nickname: '', role_type: 'others' });
+  await joinButton.click();
+  await expect.element(screen.getByRole('alert')).toHaveTextContent('称呼不能为空');
+  expect(getJoined()).toEqual([]);
+
+  await getButton('姥姥').click();
+  expect(screen.getByRole('alert').query()).toBeNull();
+  await joinButton.click();
+  await expectHome();
+  expect(getJoined()).toEqual(['姥姥 m_grandma']);
+  // It would refuse what has just been accepted.
+  expect(getCalls()).not.toContain(refuse);
+});
+
+test('what the inviter calls the user is the first choice, with its role', async () => {
+  openRolePage({ nickname: '奶奶', role_type: 'grandma' });
+  await expect.element(getButton('奶奶')).toHaveAttribute('aria-pressed', 'true');
+  expect(getButton('妈妈').query()).toBeNull();
+  appRouter.pop();
+
+  openRolePage({ nickname: '叔叔', role_type: 'uncle' });
+  await expect.element(screen.getByRole('textbox')).toHaveValue('叔叔');
+  await joinButton.click();
+  await expectHome();
+  expect(getJoined()).toEqual(['叔叔 uncle']);
+});
+
+test('a typed call-name takes the place of a chip, and a chip that of a typed one', async () => {
+  openRolePage({ nickname: '奶奶', role_type: 'grandma' });
+  await getButton('以上都不是').click();
+  const field = screen.getByRole('textbox');
+  await field.fill('妈妈');
+  await expect.element(screen.getByRole('alert')).toHaveTextContent('称呼重复请重新输入');
+  await expect.element(getButton('奶奶')).toHaveAttribute('aria-pressed', 'false');
+  await joinButton.click();
+  await getButton('爷爷').click();
+  await expect.element(field).toHaveValue('');
+  expect(screen.getByRole('alert').query()).toBeNull();
+
+  await field.fill('大姑妈');
+  await joinButton.click();
+  await expectHome();
+  expect(getJoined()).toEqual(['大姑妈 aunt']);
+});
+
+test('a call-name that is taken can be changed, and each tap counts only once', async () => {
+  let answer = (_: object) => {};
+  server.answers[join] = () => new Promise((resolve) => (answer = resolve));
+  openRolePage();
+  await getButton('奶奶').click();
+  await joinButton.click();
+  const button = screen.getByRole('progressbar');
+  await button.click();
+  await appNavigator.back();
+  answer({ code: 51002 });
+  await expect.element(screen.getByText('称呼与其他家庭成员重复，请修改')).toBeInTheDocument();
+  await getButton('外婆').click();
+  await joinButton.click();
+  answer({ code: 0 });
+  await expectHome();
+  expect(getJoined()).toEqual(['奶奶 grandma', '外婆 m_grandma']);
+});
+
+test('the back key on the way to a family declines', async () => {
+  openRolePage();
+  await expect.element(joinButton).toBeInTheDocument();
+  await appNavigator.back();
+  await expectHome();
+  await vi.waitFor(() => expect(getCalls()).toEqual([refuse]));
+});
+
+test('an invitation is declined only after a question, or goes on whole', async () => {
+  open('/flarn/babyInvitedPage', { nickname: '奶奶', role_type: 'grandma' });
+  await getButton('关闭').click();
+  await getButton('取消').click();
+  await getButton('下一步').click();
+  await expect.element(getButton('奶奶')).toHaveAttribute('aria-pressed', 'true');
+  expect(checkFamily).not.toHaveBeenCalled();
+  expect(appNavigator.layers.filter(({ isOpen }) => isOpen)).toHaveLength(2);
+  appRouter.popUntil('/');
+
+  open('/flarn/babyInvitedPage');
+  await expect.element(getButton('下一步')).toBeInTheDocument();
+  await appNavigator.back();
+  await getButton('确定').click();
+  await expectHome();
+  await vi.waitFor(() => expect(getCalls()).toEqual([refuse]));
+});

@@ -1,0 +1,99 @@
+import { useRef } from 'react';
+import type { FamilyInviteItem } from '../../family/family_invite_response';
+import { invitationService } from '../../family/invitation/invitation_service';
+import { RoleType } from '../../family/role_type';
+import { FamilyAvatars } from '../../login/invitation_card/family_avatars';
+import { SingleRowButton } from '../../login/invitation_card/single_row_button';
+import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
+import { UserTrack } from '../../telemetry/user_track';
+import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
+import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
+import { TeskIcon, TeskIcons } from '../../ui/icons/tesk_icon';
+import { VogLoadingButton } from '../../ui/page_states/vog_loading';
+import { NavHeader } from '../../ui/widgets/nav_header';
+import { endInvitation } from './end_invitation';
+import styles from './invited_role_type_select_page.module.css';
+import { InvitedSelectRoleType } from './invited_select_role_type';
+import { joinFamily } from './join_family';
+import { useRoleChoice } from './use_role_choice';
+
+const spmBPoint = 'login_profilekinship';
+const pageName = 'page_loginprofilekinship';
+const track = new UserTrack('kirn', { spmb: spmBPoint, pageName, common: { ev_ct: 'register' } });
+
+/** Asks an invited user without a family what the kids call them, and lets them join. */
+export function InvitedRoleTypeSelectPage({ inviteItem }: { inviteItem: FamilyInviteItem }) {
+  const params = { ev_ct: 'relatives', invited: inviteItem.inviteCodeType ?? 'other' };
+  const { kids = [], kidsNameV2 } = inviteItem.familyInfo ?? {};
+
+  const page = useRef<HTMLElement>(null);
+  const button = useRef<HTMLDivElement>(null);
+  useKeyboardRoom(page, button);
+
+  const { controller, isBusy, confirm } = useRoleChoice(inviteItem, async (chosen) => {
+    if (!(await joinFamily(chosen))) return;
+    endInvitation();
+    void track.custom('invited_suc', {
+      ev_ct: 'relatives',
+      method: params.invited,
+      roletype: RoleType.getStatRoleType(chosen.roleType),
+      name: chosen.nickname,
+      invitationfamily: chosen.familyId,
+      invitationuid: chosen.inviteBy,
+    });
+  });
+
+  const join = () => {
+    void confirm();
+    void track.click('register_click', { ...params }, { spmc: 'button', spmd: 'start' });
+  };
+
+  const decline = () => {
+    // Whoever is about to join can't decline as well.
+    if (isBusy) return;
+    void invitationService.refuseFamilyInvite(inviteItem);
+    endInvitation();
+  };
+  useBackGuard(() => {
+    decline();
+    return false;
+  });
+
+  return (
+    <RouteAwareUserTrackWidget delegate={{ spmBPoint, pageName, params }}>
+      <main ref={page} className={styles.page}>
+        <NavHeader
+          height={56}
+          left={
+            <button type="button" className={styles.back} aria-label="返回" onClick={decline}>
+              <TeskIcon item={TeskIcons.arrowback} color="var(--black)" />
+            </button>
+          }
+        />
+        <div className={styles.body}>
+          <div className={styles.family}>
+            <FamilyAvatars
+              kids={kids}
+              borderWidth={2}
+              measures={[
+                [76, 74],
+                [56, 38],
+                [56, 24],
+              ]}
+            />
+            <p className={styles.names} data-many={kids.length > 2 || undefined}>
+              {kidsNameV2}
+            </p>
+          </div>
+          <h1 className={styles.question}>宝贝怎么称呼你</h1>
+          <InvitedSelectRoleType ref={controller} inviteItem={inviteItem} />
+          <div ref={button} className={styles.join}>
+            <SingleRowButton onTap={join}>
+              {isBusy ? <VogLoadingButton /> : '开启禾苗册'}
+            </SingleRowButton>
+          </div>
+        </div>
+      </main>
+    </RouteAwareUserTrackWidget>
+  );
+}
