@@ -1,5 +1,6 @@
 import type { FrameLocator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { Owner } from './account';
 import { openPhone, takePageErrors } from './phone';
 
 const press = (phone: Page, name: string) =>
@@ -12,8 +13,29 @@ async function openPage(phone: Page, url: string) {
   await press(phone, 'Open page');
 }
 
-test('three tabs, a page that the host opens, and the way back to the background', async () => {
+async function openPhoneOfMember(phoneNumber: string) {
+  const owner = await Owner.logIn(phoneNumber);
+  await owner.createFamily('小禾');
+  return openPhone(owner);
+}
+
+test('whoever refuses the terms leaves the app, and whoever agrees is never asked again', async () => {
   const { phone, app } = await openPhone();
+  const tap = (name: string) => app.getByRole('button', { name, exact: true }).click();
+  await tap('不同意');
+  await tap('好的');
+  await tap('不同意');
+  await tap('不同意并关闭');
+  await press(phone, '禾苗册');
+  await tap('同意');
+  await app.getByRole('button', { name: '手机号登录' }).waitFor();
+  await phone.reload();
+  await app.getByRole('button', { name: '手机号登录' }).waitFor();
+  expect(await app.getByText('欢迎使用禾苗册').count()).toBe(0);
+});
+
+test('three tabs, a page that the host opens, and the way back to the background', async () => {
+  const { phone, app } = await openPhoneOfMember('13700000001');
   await app.getByRole('heading', { name: '禾苗册' }).waitFor();
   for (const name of ['亲友', '我的', '禾苗册']) {
     await app.getByRole('tab', { name }).click();
@@ -36,7 +58,7 @@ test('three tabs, a page that the host opens, and the way back to the background
 });
 
 test('a link that opens the app waits for the families and then asks for its moment', async () => {
-  const { phone, app } = await openPhone();
+  const { phone, app } = await openPhoneOfMember('13700000002');
   const lines: string[] = [];
   phone.on('console', (message) => lines.push(message.text()));
   const find = (text: string) => lines.findIndex((line) => line.includes(text));
@@ -65,7 +87,7 @@ test('a link that opens the app waits for the families and then asks for its mom
 });
 
 test('a page that breaks leaves the others alive', async () => {
-  const { phone, app } = await openPhone();
+  const { phone, app } = await openPhoneOfMember('13700000003');
   await phone.route('**/test_page*.js', (route) =>
     route.fulfill({
       contentType: 'text/javascript',

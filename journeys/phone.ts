@@ -1,6 +1,7 @@
 import { type Browser, chromium } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
 import { findBrowser } from '../tools/browser.js';
+import type { Owner } from './account';
 
 let browser: Browser;
 
@@ -25,9 +26,13 @@ export function takePageErrors() {
   return taken;
 }
 
-/** Opens a phone that has never seen the app, and gives its page and the app's frame. */
-export async function openPhone() {
+/**
+ * Opens a phone that has never seen the app, or the one of somebody who has used it. Gives its page
+ * and the app's frame.
+ */
+export async function openPhone(owner?: Owner, url = inject('url')) {
   const context = await browser.newContext({
+    storageState: owner?.storage,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
     permissions: ['clipboard-read', 'clipboard-write'],
@@ -38,6 +43,6 @@ export async function openPhone() {
   phone.on('console', (message) => {
     if (message.type() === 'error') errors.push(message.text());
   });
-  await phone.goto(inject('url'));
+  await phone.goto(url);
   return { phone, app: phone.frameLocator('iframe[title="禾苗册"]') };
 }

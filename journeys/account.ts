@@ -1,0 +1,66 @@
+import { inject } from 'vitest';
+import type { Account, Credentials, LoginAnswer } from '../server/phone_api';
+import { sign } from '../server/signature';
+
+/** Somebody with an account, logged in on a phone of their own. */
+export class Owner {
+  private constructor(
+    readonly account: Account,
+    readonly credentials: Credentials,
+  ) {}
+
+  static async logIn(phoneNumber: string) {
+    const { smsCode } = await send('/phone/sms_code', { phoneNumber });
+    const answer: LoginAnswer = await send('/phone/login', { phoneNumber, smsCode });
+    const { account, credentials } = answer;
+    if (!account || !credentials) throw new Error(`Nobody can log in as ${phoneNumber}`);
+    return new Owner(account, credentials);
+  }
+
+  /** Asks the album's server for something, as the app would. */
+  async post<Data>(path: string, body: object): Promise<Data> {
+    const vcode = String(Math.trunc(Date.now() / 1000));
+    const { data } = await send(`/api/1/vog/${path}`, body, {
+      'X-U-QTS-WG': this.credentials.ticket,
+      'X-U-VCODE': vcode,
+      'X-U-SIGN-WG': await sign(this.credentials.secret, vcode),
+    });
+    return data;
+  }
+
+  /** Gives the family's id. */
+  async createFamily(...nicknames: string[]) {
+    const kids = nicknames.map((nickname) => ({
+      nickname,
+      gender: 'F',
+      borned_date: Date.UTC(2020, 0, 1),
+    }));
+    const family = await this.post<{ family_id: string }>('family/info', {
+      role_type: 'mother',
+      kids,
+    });
+    return family.family_id;
+  }
+
+  /** What the phone and the app keep of somebody who has used the app before. */
+  get storage() {
+    const { account, credentials } = this;
+    const login = { loginType: 0, loginTimeStamp: Date.now(), profile: account, credentials };
+    const items = { 'preference/has_agree_privacy_agreement': true, 'phone/login': login };
+    const localStorage = Object.entries(items).map(([name, value]) => ({
+      name,
+      value: JSON.stringify(value),
+    }));
+    return { cookies: [], origins: [{ origin: new URL(inject('url')).origin, localStorage }] };
+  }
+}
+
+async function send(path: string, body: object, headers: Record<string, string> = {}) {
+  const answer = await fetch(new URL(path, inject('url')), {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', ...headers },
+    body: JSON.stringify(body),
+  });
+  if (!answer.ok) throw new Error(`The server answers ${answer.status} to ${path}`);
+  return answer.json();
+}

@@ -1,0 +1,58 @@
+import type { FamilyData, FamilyItem, KidItem } from '../family/family_item';
+import { assetUrl } from '../ui/asset_url';
+import { PillButton } from '../ui/dialog/pill_button';
+import { VogCircleAvatar } from '../ui/images/vog_circle_avatar';
+import { PageLoadingWidget } from '../ui/page_states/page_loading_widget';
+import styles from './family_overview.module.css';
+import { AgeUtil } from './utils/age_util';
+
+interface FamilyOverviewProps {
+  /** Nothing while they are being loaded. */
+  families: FamilyData | undefined;
+  /** For a user who has none. */
+  onCreate: () => void;
+}
+
+/** The children of the user's families, as old as they are today. */
+export function FamilyOverview({ families, onCreate }: FamilyOverviewProps) {
+  if (!families) return <PageLoadingWidget />;
+  const known = (families.data ?? []).filter((family) => family !== null);
+  return (
+    <main className={styles.page}>
+      <img className={styles.ground} src={assetUrl('assets/login_bg_welcome.png', 'user')} alt="" />
+      <h1 className={styles.title}>禾苗册</h1>
+      <p className={styles.greeting}>宝贝的每一天，都在这里</p>
+      {known.map((family) => (
+        <FamilyCard key={family.familyId} family={family} />
+      ))}
+      {known.length === 0 && (
+        <PillButton isPrimary className={styles.create} onClick={onCreate}>
+          创建我的宝贝
+        </PillButton>
+      )}
+    </main>
+  );
+}
+
+function FamilyCard({ family: { kids = [] } }: { family: FamilyItem }) {
+  const known = kids.filter((kid) => kid !== null);
+  return (
+    <ul className={styles.family}>
+      {known.map((kid) => (
+        <Kid key={kid.kidId} kid={kid} />
+      ))}
+    </ul>
+  );
+}
+
+function Kid({ kid: { nickname, avatarUrl, bornedDate } }: { kid: KidItem }) {
+  return (
+    <li className={styles.kid}>
+      <VogCircleAvatar size={88} url={avatarUrl} imageSize={200} />
+      <h2 className={styles.name}>{nickname}</h2>
+      {bornedDate !== undefined && (
+        <p className={styles.age}>{AgeUtil.getAgeDesc(new Date(bornedDate))}</p>
+      )}
+    </li>
+  );
+}

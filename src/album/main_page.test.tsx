@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
+import { TestServer } from '../family/test_server';
+import { messageCenter } from '../interactions/message_center';
+import { PermissionStatus, permissions } from '../platform/permissions';
+import { preferences } from '../platform/preferences';
+import { eventBus } from '../shell/events/event_bus';
+import { ULog } from '../shell/plugins/ulog';
+import { appRouter } from '../shell/router/router';
+import { appNavigator } from '../toolkit/navigator/app_navigator';
+import { showTestPage } from '../toolkit/navigator/show_test_page';
+import { PageController } from '../toolkit/page_controller';
+import { MainPage } from './main_page';
+
+const families = 'GET /1/vog/families';
+const terms = '/flarn/privacyAgreementPage';
+const welcome = '/flarn/loginIndexPage';
+const phoneLogin = '/flarn/login_ui';
+const createFamily = '/flarn/createFamilyPage';
+
+let server: TestServer;
+
+for (const path of [terms, welcome, phoneLogin, createFamily]) {
+  appRouter.define(path, { handler: { handlerFunc: () => path } });
+}
+
+const answer = (...names: string[]) => ({
+  code: 0,
+  data: names.map((name) => ({ family_id: name, kids: [{ kid_id: name, nickname: name }] })),
+});
+
+// They stay: some look-ups outlive their test.
+vi.spyOn(console, 'info').mockImplementation(() => {});
+vi.spyOn(ULog, 'i').mockImplementation(() => {});
+vi.spyOn(messageCenter, 'online').mockResolvedValue();
+vi.spyOn(eventBus, 'readyLaunchEvent').mockImplementation(() => {});
+vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
+
+beforeEach(() => {
+  preferences.set('has_agree_privacy_agreement', true);
+  server = new TestServer();
+  server.answers['GET /1/vog/family/invitations'] = { code: 0, data: [] };
+});
+
+afterEach(async () => {
+  // The known families go with the account.
+  await server.logIn();
+});
+
+const view = () => <MainPage pageController={new PageController()} />;
+const getPages = () => appNavigator.layers.flatMap(({ isOpen, name }) => (isOpen ? [name] : []));
+const getKid = (name: string) => screen.getByRole('heading', { name, exact: true });
+
+// The first one, as the stored families are read only once while the app runs.
+test('the last known families are there at once, and go when the server has none', async () => {
+  preferences.set('7-FamilyData', JSON.stringify(answer('小禾')));
+  let give = (_: unknown) => {};
+  server.answers[families] = () =>
+    new Promise((resolve) => {
+      give = resolve;
+    });
+  await showTestPage(view);
+  await expect.element(getKid('小禾')).toBeVisible();
+  server.answers[families] = answer();
+  give(answer());
+  await expect.poll(getPages).toEqual(['/', createFamily]);
+});
+
+test('all home pages together ask once, on the one that can be seen', async () => {
+  preferences.remove('has_agree_privacy_agreement');
+  server.answers[families] = answer('小禾');
+  await showTestPage(view);
+  await expect.poll(getPages).toEqual(['/', terms]);
+  appNavigator.openContainer({ id: 'second', name: 'second' }, { view });
+  await expect.poll(getPages).toEqual(['/', '/', terms]);
+  appNavigator.closeContainer('second');
+  await expect.poll(getPages).toEqual(['/', terms]);
+
+  appNavigator.top?.close();
+  eventBus.emit('EVENT_PRIVACY_AGREEMENT_CONFIRM');
+  await expect.element(getKid('小禾')).toBeVisible();
+  expect(getPages()).toEqual(['/']);
+});
+
+test('after a login the way leads home, also when the families come only at the second try', async () => {
+  server.answers[families] = answer('小苗');
+  await showTestPage(view);
+  await expect.element(getKid('小苗')).toBeVisible();
+  server.answers[families] = undefined;
+  await server.logIn();
+  await expect.poll(getPages).toEqual(['/', welcome]);
+  appRouter.push(phoneLogin);
+
+  await server.logIn('8');
+  const retry = screen.getByRole('button', { name: '重试' });
+  await expect.element(retry).toBeVisible();
+  expect(getPages()).toEqual(['/', welcome, phoneLogin, undefined]);
+  server.answers[families] = answer('小禾');
+  await retry.click();
+  await expect.poll(getPages).toEqual(['/']);
+  await expect.element(getKid('小禾')).toBeVisible();
+});
+
+test.each(['小禾', undefined])('a new family leads home, with the families %s', async (name) => {
+  vi.spyOn(permissions, 'getStatus').mockResolvedValue(PermissionStatus.granted);
+  server.answers[families] = answer();
+  await showTestPage(view);
+  await expect.poll(getPages).toEqual(['/', createFamily]);
+
+  server.answers[families] = name && answer(name);
+  eventBus.emit('EVENT_VOG_FAMILY_CREATED');
+  await expect.poll(getPages).toEqual(name ? ['/'] : ['/', undefined]);
+  const shown = name ? getKid(name) : screen.getByRole('button', { name: '重试' });
+  await expect.element(shown).toBeVisible();
+});
+
+test('what changes the families elsewhere is seen here', async () => {
+  server.answers[families] = answer('小禾');
+  await showTestPage(view);
+  await expect.element(getKid('小禾')).toBeVisible();
+  server.answers[families] = answer('小苗');
+  eventBus.emit('EVENT_VOG_ACCEPT_INVITE_SUCCESS');
+  await expect.element(getKid('小苗')).toBeVisible();
+  await expect.element(getKid('小禾')).not.toBeInTheDocument();
+});

@@ -1,0 +1,98 @@
+import { PrivacyAgreementUtil } from '../login/privacy/privacy_agreement_util';
+import { ChangeNotifier } from '../platform/change_notifier';
+import { addListener } from '../platform/listeners';
+import { eventBus } from '../shell/events/event_bus';
+import { launchEventDispacher } from '../shell/events/launch_event_dispacher';
+import { zqLinkEventDispacher } from '../shell/events/zq_link_event_dispacher';
+import { appManager } from '../shell/plugins/app_manager';
+import { EnvUtil } from '../shell/utils/env_util';
+import type { Route } from '../toolkit/navigator/route';
+import { followLaunchLinks } from './follow_launch_links';
+import type { MainPageState } from './main_page_state';
+
+const confirmEvent = 'EVENT_PRIVACY_AGREEMENT_CONFIRM';
+const cancelEvent = 'EVENT_PRIVACY_AGREEMENT_CANCEL';
+
+/**
+ * The start of the app, one for all home pages that are open. Nothing else begins before the user
+ * has agreed to the terms, and a new user sees those before the album's code has loaded.
+ */
+class StartProcess extends ChangeNotifier<void> {
+  /** The one that was opened last can be seen. */
+  readonly #homePages: Route[] = [];
+  #needsAgreement = false;
+  #album: MainPageState | undefined;
+
+  /** What the home pages show, once the user has agreed. */
+  get album() {
+    return this.#album;
+  }
+
+  /** The path of the page that has to lie above a home page for now. */
+  getGate(homePage: Route) {
+    if (homePage !== this.#homePages.at(-1)) return undefined;
+    if (this.#needsAgreement) return '/flarn/privacyAgreementPage';
+    return this.#album?.needsLogin ? '/flarn/loginIndexPage' : undefined;
+  }
+
+  /** For a home page, which calls the returned function when it goes. */
+  join(homePage: Route) {
+    const leave = addListener(this.#homePages, homePage);
+    if (this.#homePages.length === 1) this.#initStartProcess();
+    this.notify();
+    return () => {
+      leave();
+      if (this.#homePages.length === 0) this.#dispose();
+      this.notify();
+    };
+  }
+
+  #initStartProcess() {
+    console.info('mainpage initState');
+    void EnvUtil.initEnv();
+    void this.#checkPrivacyAgreement();
+    zqLinkEventDispacher.register('from_invite', async (payload) => {
+      const { invitationService } = await import('../family/invitation/invitation_service');
+      invitationService.inviteLinkHandler(payload);
+    });
+    zqLinkEventDispacher.init();
+    followLaunchLinks();
+  }
+
+  async #checkPrivacyAgreement() {
+    if (await PrivacyAgreementUtil.checkPrivacyAgreement()) {
+      await this.#openAlbum();
+      return;
+    }
+    eventBus.on(confirmEvent, () => {
+      eventBus.off(confirmEvent);
+      this.#needsAgreement = false;
+      void this.#openAlbum();
+    });
+    eventBus.on(cancelEvent, () => void appManager.exit());
+    this.#needsAgreement = true;
+    this.notify();
+  }
+
+  async #openAlbum() {
+    const { MainPageState } = await import('./main_page_state');
+    if (this.#homePages.length === 0 || this.#album) return;
+    this.#album = new MainPageState();
+    this.#album.subscribe(() => this.notify());
+    this.notify();
+    await this.#album.checkLogin();
+  }
+
+  #dispose() {
+    console.info('mainpage dispose');
+    eventBus.off(confirmEvent);
+    eventBus.off(cancelEvent);
+    zqLinkEventDispacher.dispose();
+    launchEventDispacher.dispose();
+    this.#album?.dispose();
+    this.#album = undefined;
+    this.#needsAgreement = false;
+  }
+}
+
+export const startProcess = new StartProcess();
