@@ -41,7 +41,7 @@ const getCodes = () => server.requests.map(({ query }) => query.invite_code);
 const describe = (items: (FamilyInviteItem | undefined)[]) =>
   items.map((item) => item && [item.familyId, item.inviteCodeType]);
 
-test('a link is told each time, and its code counts until it has been looked up', async () => {
+test('each link is told, and its code takes the place of an older one', async () => {
   const heard: unknown[] = [];
   const listener = (data: unknown) => heard.push(data);
   eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', listener);
@@ -55,7 +55,7 @@ test('a link is told each time, and its code counts until it has been looked up'
   expect(describe([await service.currentInviteInfoByCode()])).toEqual([['a', 'scheme']]);
   openLink('third');
   await service.currentInviteInfoByCode();
-  expect(getCodes()).toEqual(['first', 'third']);
+  expect(getCodes()).toEqual(['second', 'third']);
 });
 
 test.each(['TQL:', ' TQL:a', 'tql:a', 'any text'])('"%s" is no code and stays', async (text) => {

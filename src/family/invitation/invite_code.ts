@@ -8,22 +8,20 @@ export class InviteCode {
   /** Undefined until the clipboard has been read, empty when there is no code. */
   #text: string | undefined;
   #source = 'none';
-  #isLookedUp = false;
 
   /** "scheme" for a link, "pasted", "none" before the first code and empty after it. */
   get source() {
     return this.#source;
   }
 
-  /** Takes the code of a link, unless there is one that nobody has looked up yet. */
+  /** Takes the code of a link in place of any other. */
   takeLink(text: string) {
-    if (!this.#text || this.#isLookedUp) this.#hold(text, 'scheme');
+    this.#hold(text, 'scheme');
   }
 
   /** Gives the code to look up now. The clipboard is read the first time, and when told to. */
   async get(reCheckClipboard: boolean) {
     if (this.#text === undefined || reCheckClipboard) await this.#checkClipboard();
-    this.#isLookedUp = true;
     return { text: this.#text, source: this.#source };
   }
 
@@ -49,6 +47,5 @@ export class InviteCode {
   #hold(text: string, source: string) {
     this.#text = text;
     this.#source = source;
-    this.#isLookedUp = false;
   }
 }

@@ -79,6 +79,7 @@ function createCanvas(width: number, height: number) {
   const canvas = new OffscreenCanvas(width, height);
   const context = canvas.getContext('2d');
   if (!context) throw new Error('The browser can not draw');
+  context.imageSmoothingQuality = 'high';
   return { canvas, context };
 }
 

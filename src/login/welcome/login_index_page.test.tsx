@@ -86,7 +86,7 @@ test('a look-up counts unless a later one or a refusal has made it stale', async
   await getButton('关闭').click();
   await getButton('确定').click();
   await answer(2, 'Ben');
-  expect(screen.getByText('Ben').query()).toBeNull();
+  await expect.element(screen.getByText('Ben')).not.toBeInTheDocument();
   expect(invitationService.loginInviteItem).toBeUndefined();
 });
 
