@@ -2,6 +2,8 @@ import { inject } from 'vitest';
 import type { Account, Credentials, LoginAnswer } from '../server/phone_api';
 import { sign } from '../server/signature';
 
+const grandma = { role_type: 'grandma', nickname: '奶奶' };
+
 /** Somebody with an account, logged in on a phone of their own. */
 export class Owner {
   private constructor(
@@ -10,7 +12,7 @@ export class Owner {
   ) {}
 
   static async logIn(phoneNumber: string) {
-    const { smsCode } = await send('/phone/sms_code', { phoneNumber });
+    const { smsCode } = await sendSmsCode(phoneNumber);
     const answer: LoginAnswer = await send('/phone/login', { phoneNumber, smsCode });
     const { account, credentials } = answer;
     if (!account || !credentials) throw new Error(`Nobody can log in as ${phoneNumber}`);
@@ -42,6 +44,24 @@ export class Owner {
     return family.family_id;
   }
 
+  /** Invites a grandmother, whoever she is. Gives the code in the link. */
+  async inviteByLink(familyId: string) {
+    const path = `family/invitations/by_invite_code?family_id=${familyId}`;
+    const { invitation } = await this.post<{ invitation: { invite_id: string } }>(path, grandma);
+    return invitation.invite_id;
+  }
+
+  async inviteByNumber(familyId: string, phoneNumber: string) {
+    await this.post(`family/invitations?family_id=${familyId}`, [
+      { ...grandma, phone_no: phoneNumber },
+    ]);
+  }
+
+  async join(familyId: string, code: string) {
+    const invitation = { family_id: familyId, invite_id: code, ...grandma };
+    await this.post('family/invitations/join', [invitation]);
+  }
+
   /** What the phone and the app keep of somebody who has used the app before. */
   get storage() {
     const { account, credentials } = this;
@@ -53,6 +73,10 @@ export class Owner {
     }));
     return { cookies: [], origins: [{ origin: new URL(inject('url')).origin, localStorage }] };
   }
+}
+
+export function sendSmsCode(phoneNumber: string): Promise<{ smsCode?: string }> {
+  return send('/phone/sms_code', { phoneNumber });
 }
 
 async function send(path: string, body: object, headers: Record<string, string> = {}) {

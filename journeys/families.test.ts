@@ -1,7 +1,7 @@
 import type { JSHandle, Page } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { openPhone, takePageErrors } from './phone';
+import { logIn, openPhone, press, takePageErrors } from './phone';
 
 type Steps = typeof import('./family_steps');
 
@@ -16,8 +16,7 @@ test('a relative answers two invitations, and all keep their families, at last w
   onTestFinished(server.close);
   async function openPhoneOf(phoneNumber: string) {
     const { phone } = await openPhone(undefined, server.url);
-    await phone.getByRole('textbox', { name: 'Phone number' }).fill(phoneNumber);
-    await phone.getByRole('button', { name: 'Log in', exact: true }).click();
+    await logIn(phone, phoneNumber);
     await phone.getByRole('button', { name: 'Log out' }).waitFor();
     return phone;
   }
@@ -37,7 +36,7 @@ test('a relative answers two invitations, and all keep their families, at last w
   const link = (await getSteps(aunt)).evaluate(async (user) =>
     user.inviteByLink(await user.createFamily('豆豆')),
   );
-  await aunt.getByRole('button', { name: 'Send', exact: true }).click();
+  await press(aunt, 'Send');
   const code = new URL(String(await link)).searchParams.get('code');
 
   const answers = (await getSteps(grandma)).evaluate(async (user, code) => {

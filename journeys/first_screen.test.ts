@@ -1,10 +1,7 @@
 import type { FrameLocator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import { openPhone, takePageErrors } from './phone';
-
-const press = (phone: Page, name: string) =>
-  phone.getByRole('button', { name, exact: true }).click();
+import { openPhone, press, takePageErrors } from './phone';
 
 const getCount = (app: FrameLocator) => app.getByText('Get Native Event');
 
@@ -21,13 +18,12 @@ async function openPhoneOfMember(phoneNumber: string) {
 
 test('whoever refuses the terms leaves the app, and whoever agrees is never asked again', async () => {
   const { phone, app } = await openPhone();
-  const tap = (name: string) => app.getByRole('button', { name, exact: true }).click();
-  await tap('不同意');
-  await tap('好的');
-  await tap('不同意');
-  await tap('不同意并关闭');
+  await press(app, '不同意');
+  await press(app, '好的');
+  await press(app, '不同意');
+  await press(app, '不同意并关闭');
   await press(phone, '禾苗册');
-  await tap('同意');
+  await press(app, '同意');
   await app.getByRole('button', { name: '手机号登录' }).waitFor();
   await phone.reload();
   await app.getByRole('button', { name: '手机号登录' }).waitFor();

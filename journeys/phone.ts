@@ -1,4 +1,4 @@
-import { type Browser, chromium } from 'playwright';
+import { type Browser, chromium, type FrameLocator, type Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
 import { findBrowser } from '../tools/browser.js';
 import type { Owner } from './account';
@@ -45,4 +45,22 @@ export async function openPhone(owner?: Owner, url = inject('url')) {
   });
   await phone.goto(url);
   return { phone, app: phone.frameLocator('iframe[title="禾苗册"]') };
+}
+
+/** Taps a button of the app, or one around it. */
+export function press(place: Page | FrameLocator, name: string) {
+  return place.getByRole('button', { name, exact: true }).click();
+}
+
+/** Logs in by the phone's panel, which types no SMS code. */
+export async function logIn(phone: Page, phoneNumber: string) {
+  await phone.getByRole('textbox', { name: 'Phone number' }).fill(phoneNumber);
+  await press(phone, 'Log in');
+}
+
+/** Opens the app by the link of an invitation. */
+export async function openLink(phone: Page, code: string) {
+  const link = phone.getByRole('textbox', { name: 'Launch link', exact: true });
+  await link.fill(`biztype=from_invite&biz_invite_code=${code}`);
+  await press(phone, 'Send link');
 }

@@ -40,13 +40,18 @@ export function getAccount({ account }: FastifyRequest) {
 
 class FamilyRequest extends record({ familyId: text('family_id') }) {}
 
-/** The family that a request names, with the caller's own place in it. Refuses all but members. */
-export function getMember(request: FastifyRequest, families: Families) {
+/** The family that a request names, with the caller's own place in it, if they are there. */
+export function findFamily(request: FastifyRequest, families: Families) {
   const { uid } = getAccount(request);
   const { familyId } = read(FamilyRequest, request.query, 'familyId');
   const family = families.get(familyId);
-  const me = family && findMember(family, uid);
-  if (!me) throw new Refusal(403, 'Only for members of the family');
+  return { family, me: family && findMember(family, uid) };
+}
+
+/** As `findFamily`, but refuses all but members. */
+export function getMember(request: FastifyRequest, families: Families) {
+  const { family, me } = findFamily(request, families);
+  if (!family || !me) throw new Refusal(403, 'Only for members of the family');
   return { family, me };
 }
 

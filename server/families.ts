@@ -32,6 +32,8 @@ export interface Family {
   readonly kids: readonly Kid[];
   /** No two of them have the same call-name. */
   readonly members: readonly Member[];
+  /** Pictures for kids that are yet to be saved, with the accounts that have sent them. */
+  readonly newAvatars?: readonly { readonly uid: string; readonly avatar: string }[];
 }
 
 export interface Invitation extends Role {
@@ -41,8 +43,6 @@ export interface Invitation extends Role {
   readonly invitedBy: string;
   /** Whom it is for. Without one it is for whoever has the code. */
   readonly phoneNumber?: string;
-  /** The accounts that it doesn't let in, as they have been removed since it was sent. */
-  readonly closedTo: readonly string[];
   readonly createdAt: number;
   readonly updatedAt: number;
 }
@@ -92,12 +92,11 @@ export class Families {
 
   /** Pictures that no kid has any more are deleted. */
   update(family: Family) {
-    const { familyId, kids } = family;
-    const kept = new Set(kids.map(({ avatar }) => avatar));
-    for (const { avatar } of this.get(familyId)?.kids ?? []) {
-      if (avatar && !kept.has(avatar)) this.#files.delete(avatar);
+    const kept = new Set(listAvatars(family));
+    for (const avatar of listAvatars(this.get(family.familyId))) {
+      if (!kept.has(avatar)) this.#files.delete(avatar);
     }
-    this.#families.set(familyId, family);
+    this.#families.set(family.familyId, family);
     return family;
   }
 
@@ -141,7 +140,6 @@ export class Families {
     const now = Date.now();
     const invitation: Invitation = {
       inviteId: randomUUID(),
-      closedTo: [],
       createdAt: now,
       ...sent,
       ...invitee,
@@ -176,14 +174,17 @@ export class Families {
     }
   }
 
-  /** Whoever is sent away comes back by a new invitation only. */
+  /** Whoever is sent away may know codes, which show the kids to anybody. So these end too. */
   expel(family: Family, members: readonly Member[]) {
     this.leave(family, members);
-    const uids = members.map(({ uid }) => uid);
-    for (const sent of this.findInvitations(family.familyId)) {
-      this.#invitations.set(sent.inviteId, { ...sent, closedTo: [...sent.closedTo, ...uids] });
+    for (const { inviteId, phoneNumber } of this.findInvitations(family.familyId)) {
+      if (!phoneNumber) this.#invitations.delete(inviteId);
     }
   }
+}
+
+function listAvatars({ kids = [], newAvatars = [] }: Partial<Family> = {}) {
+  return [...kids, ...newAvatars].flatMap(({ avatar }) => avatar ?? []);
 }
 
 function createMember(uid: string, { roleType, nickname }: Role): Member {
@@ -196,6 +197,6 @@ export function findMember({ members }: Family, uid: string) {
 }
 
 /** Whether somebody may accept an invitation that they know of. */
-export function isFor({ phoneNumber, closedTo }: Invitation, account: Account) {
-  return phoneNumber ? phoneNumber === account.phoneNumber : !closedTo.includes(account.uid);
+export function isFor({ phoneNumber }: Invitation, account: Account) {
+  return !phoneNumber || phoneNumber === account.phoneNumber;
 }

@@ -70,7 +70,7 @@ test('who creates a family is a parent in it, and others are what they chose', a
 test.each([
   ['stranger', 'GET family', 403],
   ['stranger', 'GET family/members', 403],
-  ['stranger', 'DELETE family/members/quit', 403],
+  ['stranger', 'GET family/remove', 403],
   ['friend', 'GET family', 0],
   ['friend', 'POST family/invitations', 403],
   ['friend', 'POST family/invitations/by_invite_code', 403],
@@ -79,7 +79,8 @@ test.each([
   ['grandma', 'POST avatar', 403],
   ['grandma', 'DELETE family/members', 403],
   ['grandma', 'GET family/remove', 403],
-  ['father', 'GET family/remove', 0],
+  ['father', 'GET family/remove', 403],
+  ['father', 'DELETE family/members', 0],
 ])('to a %s, the server answers "%s" with %i', async (roleType, call, code) => {
   const { openPhone, join, family } = await openFamily();
   const phone =
@@ -97,12 +98,18 @@ test('two parents change the kids at once, and nothing of either is lost', async
   const [first] = await getKids();
   const save = (phone: typeof mama, kids: object[]) => phone.call('POST family/kids', family, kids);
 
-  await save(papa, [first, { ...kid, nickname: '大米' }]);
+  const added = { ...kid, nickname: '大米' };
+  await save(papa, [first, added]);
+  // The answer may have been lost.
+  await save(papa, [first, added]);
   await save(mama, [{ ...first, nickname: '小小米' }]);
   const [, second] = await getKids();
   expect(await getKids()).toMatchObject([{ nickname: '小小米' }, { nickname: '大米' }]);
 
-  await save(papa, [first, { kid_id: second.kid_id, status: 0 }]);
+  await save(papa, [first, added, { kid_id: second.kid_id, status: 0 }]);
+  const [, third] = await getKids();
+  expect(third.kid_id).not.toBe(second.kid_id);
+  await save(papa, [first, { kid_id: third.kid_id, status: 0 }]);
   await save(mama, [first, { ...second, nickname: '大大米' }]);
   expect(await getKids()).toEqual([first]);
   const last = await save(mama, [{ kid_id: first.kid_id, status: 0 }]);
@@ -114,8 +121,8 @@ test('two parents change the kids at once, and nothing of either is lost', async
 test("a kid's picture is for the family and whom it invites, until there is another", async () => {
   const { app, post, mama, family, join, openPhone, getKids } = await openFamily();
   const [{ kid_id }] = await getKids();
-  const upload = async (query: object) => {
-    const answer = await mama.call('POST avatar', { ...family, sha1, ...query }, png);
+  const upload = async (query: object, phone = mama) => {
+    const answer = await phone.call('POST avatar', { ...family, sha1, ...query }, png);
     return answer.data?.avatar_url;
   };
   const { cipherKey } = await post('/phone/register', {});
@@ -138,10 +145,13 @@ test("a kid's picture is for the family and whom it invites, until there is anot
   expect(await load(url, oma)).toBe(200);
 
   // Pictures of new kids come first, and the kids with their addresses later.
-  const next = await upload({});
+  const papa = await join('13800000004', 'father', '爸爸');
+  const [unused, next, papas] = [await upload({}), await upload({}), await upload({}, papa)];
   const saved = [{ kid_id, ...kid, avatar_url: next }];
   await mama.call('POST family/kids', family, saved);
   expect(await load(url, mama)).toBe(404);
+  expect(await load(unused, mama)).toBe(404);
+  expect(await load(papas, mama)).toBe(200);
   await mama.call('POST family/kids', family, [
     { ...saved[0], avatar_url: 'http://elsewhere.example/avatars/1' },
   ]);
@@ -173,6 +183,9 @@ test('the last parent stays, or removes the family with all that belongs to it',
   const quit = () => mama.call('DELETE family/members/quit', family);
   expect(await quit()).toMatchObject({ code: 403 });
   const papa = await join('13800000003', 'father', '爸爸');
+  const { data: creator } = await mama.call('GET family/member', family);
+  expect(await papa.call('DELETE family/members', family, [creator])).toMatchObject({ code: 403 });
+  expect(await quit()).toMatchObject({ code: 0 });
   expect(await quit()).toMatchObject({ code: 0 });
   expect(await mama.call('GET families')).toMatchObject({ data: [] });
 
@@ -181,7 +194,8 @@ test('the last parent stays, or removes the family with all that belongs to it',
   const { data } = await papa.call('POST avatar', { ...family, sha1 }, png);
   const oma = await openPhone('13800000004');
   expect(await oma.call('GET family/invitations')).toMatchObject({ data: [row] });
-  await papa.call('GET family/remove', family);
+  expect(await papa.call('GET family/remove', family)).toMatchObject({ code: 0 });
+  expect(await papa.call('GET family/remove', family)).toMatchObject({ code: 0 });
   expect(await papa.call('GET families')).toMatchObject({ data: [] });
   expect(await oma.call('GET family/invitations')).toMatchObject({ data: [] });
   expect(await app.inject(data.avatar_url)).toMatchObject({ statusCode: 404 });

@@ -5,11 +5,11 @@ import { MemberInfo, MemberItem } from '../src/family/member_item';
 import { integer, items, record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import { addAvatar, getAvatarUrl } from './avatar_routes';
-import { getAccount, getMember } from './caller';
+import { findFamily, getAccount, getMember } from './caller';
 import { type Family, findMember, type Kid } from './families';
 import { showFamily, showInvitation, showMember } from './family_answers';
 import { Refusal, read, readList, succeed } from './requests';
-import { getRoleGroup, isParent, takeRole } from './roles';
+import { findCreator, getRoleGroup, isParent, takeRole } from './roles';
 
 class KidRequest extends record(
   {
@@ -63,30 +63,47 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
   });
 
   api.get('/1/vog/family/remove', async (request) => {
-    families.delete(getFamilyOfParent(request));
+    const { family, me } = findFamily(request, families);
+    // Whoever has missed the answer asks again.
+    if (!family) return succeed();
+    const creator = findCreator(family);
+    if (!me || !isParent(me) || (creator && creator !== me)) {
+      throw new Refusal(403, 'Only for the creator, or for a parent once the creator has left');
+    }
+    families.delete(family);
     return succeed();
   });
 
   api.post('/1/vog/family/kids', async (request) => {
     const family = getFamilyOfParent(request);
+    const rows = readList(KidRequest, request.body);
+    const named = rows.map(({ kidId }) => kidId);
     // What another parent has done since the app loaded the kids stays as it is.
     const others = new Map(family.kids.map((kid) => [kid.kidId, kid]));
     const kids: Kid[] = [];
-    for (const sent of readList(KidRequest, request.body)) {
-      const { kidId, status, avatarUrl } = sent;
+    for (const sent of rows) {
+      const { status, nickname, bornedDate, avatarUrl } = sent;
+      // Whoever has missed the answer sends a new kid again, still without its id.
+      const saved = [...others.values()].find(
+        (kid) =>
+          !named.includes(kid.kidId) && kid.nickname === nickname && kid.bornedDate === bornedDate,
+      );
+      const kidId = sent.kidId || saved?.kidId;
       const known = others.get(kidId ?? '');
       if (kidId && !others.delete(kidId)) continue;
       if (status === 0) continue;
       const avatar = findAvatar(family, avatarUrl) ?? known?.avatar;
       kids.push({ ...toKid(sent, known?.kidId), avatar });
     }
-    families.update({ ...family, kids: checkKids([...kids, ...others.values()]) });
+    const { uid } = getAccount(request);
+    const newAvatars = family.newAvatars?.filter((sent) => sent.uid !== uid);
+    families.update({ ...family, kids: checkKids([...kids, ...others.values()]), newAvatars });
     return succeed();
   });
 
   api.post('/1/vog/avatar', { bodyLimit: 10e6 }, async (request) => {
     const family = getFamilyOfParent(request);
-    const { familyId, kids } = family;
+    const { familyId, kids, newAvatars = [] } = family;
     const { kidId, sha1 } = read(AvatarRequest, request.query, 'sha1');
     const base64 = String(request.body);
     const digest = createHash('sha1').update(Buffer.from(base64, 'base64')).digest('hex');
@@ -94,10 +111,15 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
     if (kidId && !kids.some((kid) => kid.kidId === kidId)) {
       throw new Refusal(404, 'There is no such kid');
     }
-    // A new kid gets it when the kids are saved.
     const avatar = addAvatar(files, base64, familyId);
-    const changed = kids.map((kid) => (kid.kidId === kidId ? { ...kid, avatar } : kid));
-    families.update({ ...family, kids: changed });
+    if (kidId) {
+      const changed = kids.map((kid) => (kid.kidId === kidId ? { ...kid, avatar } : kid));
+      families.update({ ...family, kids: changed });
+    } else {
+      // A new kid gets it when the kids are saved.
+      const { uid } = getAccount(request);
+      families.update({ ...family, newAvatars: [...newAvatars, { uid, avatar }] });
+    }
     return succeed({ avatar_url: getAvatarUrl(request, avatar) });
   });
 
@@ -143,15 +165,19 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
     const family = getFamilyOfParent(request);
     const ids = readList(MemberItem, request.body, 'id').map(({ id }) => id);
     const removed = family.members.filter(({ id }) => ids.includes(id));
-    if (removed.some(({ uid }) => uid === getAccount(request).uid)) {
-      throw new Refusal(400, 'Nobody removes themselves');
+    const { uid } = getAccount(request);
+    const creator = findCreator(family);
+    if (removed.some((member) => member.uid === uid || member === creator)) {
+      throw new Refusal(403, 'Nobody removes themselves or the creator');
     }
     families.expel(family, removed);
     return succeed();
   });
 
   api.delete('/1/vog/family/members/quit', async (request) => {
-    const { family, me } = getMember(request, families);
+    const { family, me } = findFamily(request, families);
+    // Whoever has missed the answer asks again.
+    if (!family || !me) return succeed();
     const hasParent = family.members.some((member) => member !== me && isParent(member));
     if (!hasParent) throw new Refusal(403, 'The last parent stays, or removes the family');
     families.leave(family, [me]);

@@ -128,6 +128,19 @@ test('a code is for one relative, and without a call-name for a whole group', as
   }
 });
 
+test.each([
+  ['friend', 403, '闺蜜'],
+  ['uncle', 403, '舅舅'],
+  ['grandma', 0, '奶奶'],
+  ['others', 0, ''],
+])('whoever is invited as "%s" joins as a father with %i', async (role_type, code, nickname) => {
+  const { openPhone, family, inviteByCode } = await openFamily();
+  const { invitation } = await inviteByCode(role_type, nickname);
+  const role = { role_type: 'others', nickname: '爸爸' };
+  const phone = await openPhone('13800000002');
+  expect(await join(phone, { ...family, ...invitation, ...role })).toBe(code);
+});
+
 test('whoever was removed needs a new invitation, and the ones they sent are gone', async () => {
   const { openPhone, mama, family, invite, inviteByCode } = await openFamily();
   const phone = await openPhone('13800000002');
@@ -143,6 +156,9 @@ test('whoever was removed needs a new invitation, and the ones they sent are gon
   expect(await phone.call('GET families')).toMatchObject({ data: [] });
   expect(await getInvitations(await openPhone('13800000003'))).toEqual([]);
   expect(await accept(group)).toBe(404);
+  const { invite_code } = group.invitation;
+  const found = await phone.call('GET family/invitations/by_invite_code', { invite_code });
+  expect(found).toMatchObject({ code: 404 });
   expect(await accept(await inviteByCode('others', ''))).toBe(0);
   expect(await invite(oma)).toMatchObject({ code: 400 });
 });

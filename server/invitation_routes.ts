@@ -12,7 +12,7 @@ import { showInvitation, showInvitationTo } from './family_answers';
 import { getInvitationUrl } from './invitation_page';
 import type { Account } from './phone_api';
 import { getStorageUrl, Refusal, read, readList, succeed } from './requests';
-import { isNameTaken, takeRole } from './roles';
+import { isNameTaken, isOpenToParents, isParent, takeRole } from './roles';
 
 class CodeRequest extends record({ inviteCode: text('invite_code') }) {}
 
@@ -102,7 +102,11 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
       if (!family || invitation?.familyId !== sent.familyId || !isFor(invitation, account)) {
         throw new Refusal(404, 'There is no such invitation');
       }
-      joined.set(sent.familyId, { family, invitation, role: takeRole(family, sent) });
+      const role = takeRole(family, sent);
+      if (isParent(role) && !isOpenToParents(invitation)) {
+        throw new Refusal(403, 'Only for those who are invited as close relatives');
+      }
+      joined.set(sent.familyId, { family, invitation, role });
     }
     for (const { family, invitation, role } of joined.values()) {
       families.join(family, invitation, account, role);

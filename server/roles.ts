@@ -27,6 +27,19 @@ export function isParent({ roleType }: Role) {
   return getRoleGroup(roleType) === 'parent';
 }
 
+/**
+ * The creator, for as long as they are a parent in the family. Then nobody else removes it, and
+ * nobody removes them.
+ */
+export function findCreator({ createdBy, members }: Family) {
+  return members.find((member) => member.uid === createdBy && isParent(member));
+}
+
+/** Whoever is invited as a friend or a distant relative can't join as a parent. */
+export function isOpenToParents({ roleType }: Role) {
+  return !['friend', 'other_kinship'].includes(getRoleGroup(roleType));
+}
+
 export function isNameTaken({ members }: Family, nickname: string, owner?: Member) {
   return members.some((member) => member !== owner && member.nickname === nickname);
 }

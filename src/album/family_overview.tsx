@@ -2,7 +2,8 @@ import type { FamilyData, FamilyItem, KidItem } from '../family/family_item';
 import { assetUrl } from '../ui/asset_url';
 import { PillButton } from '../ui/dialog/pill_button';
 import { VogCircleAvatar } from '../ui/images/vog_circle_avatar';
-import { PageLoadingWidget } from '../ui/page_states/page_loading_widget';
+import { VogLoadingWidget } from '../ui/page_states/vog_loading';
+import { DelayWidget } from '../ui/widgets/delay_widget';
 import styles from './family_overview.module.css';
 import { AgeUtil } from './utils/age_util';
 
@@ -15,8 +16,7 @@ interface FamilyOverviewProps {
 
 /** The children of the user's families, as old as they are today. */
 export function FamilyOverview({ families, onCreate }: FamilyOverviewProps) {
-  if (!families) return <PageLoadingWidget />;
-  const known = (families.data ?? []).filter((family) => family !== null);
+  const known = (families?.data ?? []).filter((family) => family !== null);
   return (
     <main className={styles.page}>
       <img className={styles.ground} src={assetUrl('assets/login_bg_welcome.png', 'user')} alt="" />
@@ -25,7 +25,14 @@ export function FamilyOverview({ families, onCreate }: FamilyOverviewProps) {
       {known.map((family) => (
         <FamilyCard key={family.familyId} family={family} />
       ))}
-      {known.length === 0 && (
+      {!families && (
+        <DelayWidget delay={500}>
+          <div className={styles.loading}>
+            <VogLoadingWidget />
+          </div>
+        </DelayWidget>
+      )}
+      {families && known.length === 0 && (
         <PillButton isPrimary className={styles.create} onClick={onCreate}>
           创建我的宝贝
         </PillButton>

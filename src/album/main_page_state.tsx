@@ -46,10 +46,6 @@ export class MainPageState extends ChangeNotifier<void> {
     if (state === 'resumed') UserActiveDateRecorder.recordToday();
   });
 
-  get isLoggedIn() {
-    return this.#invitations !== undefined;
-  }
-
   /** Whether the user is on the way in, which ends when the families are known. */
   get needsLogin() {
     return this.#needsLogin;
@@ -216,10 +212,8 @@ export class MainPageState extends ChangeNotifier<void> {
   }
 }
 
+/** Also there while nobody is logged in: the pages of the way in come and go above it. */
 function AlbumHome({ state }: { state: MainPageState }) {
-  const isLoggedIn = useChanges(state, () => state.isLoggedIn);
   const families = useChanges(state, () => state.families);
-  return (
-    isLoggedIn && <FamilyOverview families={families} onCreate={() => state.checkFamilyInfo()} />
-  );
+  return <FamilyOverview families={families} onCreate={() => state.checkFamilyInfo()} />;
 }

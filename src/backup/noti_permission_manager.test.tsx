@@ -100,6 +100,7 @@ test('the prompt leads to the settings of the phone, and goes once notifications
   await manager.checkPermissionAfterLike(family);
   calls = [];
   resume();
+  expect(console.info).toHaveBeenLastCalledWith('_PermissionDialogContentState resumed');
   await screen.getByRole('button', { name: '去打开' }).click();
   await expect.poll(() => calls).toEqual(['openSettings']);
   resume();

@@ -152,6 +152,7 @@ export class NotiPermissionManager {
 
   /** The user may have come back from the phone's settings. */
   async #onDialogResume(dialog: Route) {
+    console.info('_PermissionDialogContentState resumed');
     if (!this.#hasJumpedToSettingsFromDialog) return;
     const isOpen = await this.isSystemPushNotificationOpen();
     Toast.show(isOpen ? '已开启通知' : '开启通知失败，请重试');

@@ -30,7 +30,7 @@ export class FamilyItem extends record({
   #kidsAgeList: number[] | undefined;
   #earliestKidBornDate: number | undefined;
 
-  /** Whether the user is one of the parents, who may do everything. */
+  /** Whether the user is one of the parents, who may change the family. */
   get isRootUser() {
     return this.groupType === 'parent';
   }

@@ -93,15 +93,22 @@ test.each(['{"data":[7]}', '{"da'])('a stored list "%s" counts as none', async (
 
 test.each([
   ['the list was emptied', () => model.resetCache()],
+  [
+    'the last known list took the place of an emptied one',
+    () => {
+      model.resetCache();
+      return model.getFamilies({ canLoadFromLocal: true });
+    },
+  ],
   ['somebody else logged in', () => server.logIn('8')],
 ])('an old answer does not count once %s', async (_, change) => {
+  await model.getFamilies();
   const give = holdAnswers();
   const waiting = model.getFamilies({ force: true });
   await vi.waitFor(() => expect(give).toHaveLength(1));
   await change();
+  server.answers[path] = list('new');
   give[0]?.(list('old'));
-  await vi.waitFor(() => expect(give).toHaveLength(2));
-  give[1]?.(list('new'));
   expect(getIds(await waiting)).toEqual(['new']);
   expect(getIds(await model.getFamilies())).toEqual(['new']);
 });

@@ -32,6 +32,8 @@ export class Families {
   #requests = 0;
   /** This request and those before it: what they bring is no longer true. */
   #outdatedRequests = 0;
+  /** Whether the list is newer than the last `resetCache`. The last known one may not be. */
+  #isFresh = false;
 
   constructor() {
     const forget = () => {
@@ -101,6 +103,7 @@ export class Families {
   /** For whoever has changed families or kids on the server. The next read asks for them anew. */
   resetCache() {
     this.#families = undefined;
+    this.#isFresh = false;
     this.#outdatedRequests = this.#requests;
   }
 
@@ -122,11 +125,12 @@ export class Families {
     await this.quickGetCurrAccountInfo();
     const families = await FamilyService.getFamilies();
     if (request <= this.#outdatedRequests) {
-      return this.#families ?? this.getFamilies({ force: true });
+      return this.#isFresh ? this.#families : this.getFamilies({ force: true });
     }
     if (!families) return undefined;
     this.#outdatedRequests = request;
     this.#families = families;
+    this.#isFresh = true;
     this.#lastFamilies = families;
     void SharedPrefsUtils.setString(preference, encodeJson(families));
     return families;

@@ -62,10 +62,12 @@ export class TextureComponent {
 }
 
 class Texture {
-  /** What it shows or is about to. */
-  #uri: string | undefined;
   /** As long as this is there, the browser keeps the picture. */
   #image: HTMLImageElement | undefined;
+  /** What the picture is of: its address, and for a file also when that was written. */
+  #version: string | undefined;
+  /** What is on its way to take the picture's place. */
+  #next: { uri: string; image: HTMLImageElement } | undefined;
   readonly #events: MethodChannel;
   readonly #isHeard: Promise<void>;
   #stopHearing = () => {};
@@ -85,26 +87,37 @@ class Texture {
 
   /** The picture before stays until the new one is there. One that has failed is tried again. */
   async draw(uri: string, targetWidth?: number | null) {
-    if (uri === this.#uri) return;
-    this.#uri = uri;
+    if (uri === this.#next?.uri) return;
+    release(this.#next?.image);
+    const image = new Image();
+    const next = { uri, image };
+    this.#next = next;
     try {
-      const image = await load(uri, targetWidth ?? 0);
-      if (uri !== this.#uri) return release(image);
+      const file = await openFile(uri);
+      const version = `${uri} ${file?.lastModified}`;
+      const isShown = version === this.#version;
+      if (!isShown) await load(image, file ?? uri, targetWidth ?? 0);
+      if (next !== this.#next) return release(image);
+      this.#next = undefined;
+      if (isShown) return;
       const event = this.#image ? 'repainted' : 'initialized';
       release(this.#image);
       this.#image = image;
+      this.#version = version;
       this.#tell({ event, width: image.naturalWidth, height: image.naturalHeight });
     } catch (error) {
-      if (uri !== this.#uri) return;
-      this.#uri = undefined;
+      release(image);
+      if (next !== this.#next) return;
+      this.#next = undefined;
       this.#tell({ event: 'imageError', errorDescription: String(error) });
     }
   }
 
   dispose() {
     this.#stopHearing();
-    this.#uri = undefined;
+    release(this.#next?.image);
     release(this.#image);
+    this.#next = undefined;
     this.#image = undefined;
   }
 
@@ -118,13 +131,18 @@ class Texture {
 
 const filePrefix = 'file://';
 
-async function load(uri: string, targetWidth: number) {
-  if (!uri.startsWith(filePrefix)) return loadImage(uri);
-  const file = await files.open(uri.slice(filePrefix.length));
-  const image = await loadImage(URL.createObjectURL(file));
-  if (targetWidth <= 0 || image.naturalWidth <= targetWidth) return image;
+/** Gives nothing for what isn't a file of the phone. */
+async function openFile(uri: string) {
+  if (uri.startsWith(filePrefix)) return files.open(uri.slice(filePrefix.length));
+}
+
+async function load(image: HTMLImageElement, source: File | string, targetWidth: number) {
+  if (typeof source === 'string') return loadFrom(image, source);
+  await loadFrom(image, URL.createObjectURL(source));
+  if (targetWidth <= 0 || image.naturalWidth <= targetWidth) return;
+  const small = await shrink(source, targetWidth);
   release(image);
-  return loadImage(URL.createObjectURL(await shrink(file, targetWidth)));
+  await loadFrom(image, URL.createObjectURL(small));
 }
 
 /**
@@ -134,25 +152,25 @@ async function load(uri: string, targetWidth: number) {
 async function shrink(file: File, resizeWidth: number) {
   const bitmap = await createImageBitmap(file, { resizeWidth, resizeQuality: 'medium' });
   const canvas = new OffscreenCanvas(bitmap.width, bitmap.height);
-  canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(bitmap);
-  return canvas.convertToBlob({ type: file.type, quality: 0.85 });
+  // Handing over the bitmap itself would lose the orientation of a photo.
+  canvas.getContext('2d')?.drawImage(bitmap, 0, 0);
+  bitmap.close();
+  // For the other formats Chromium waits until the page is idle.
+  return canvas.convertToBlob({ type: 'image/webp', quality: 0.85 });
 }
 
-async function loadImage(src: string) {
-  const image = new Image();
-  const isLoaded = new Promise((resolve, reject) => {
+function loadFrom(image: HTMLImageElement, address: string) {
+  return new Promise((resolve, reject) => {
     image.onload = resolve;
     image.onerror = () => reject(new Error('The picture can not be loaded'));
+    image.src = address;
   });
-  image.src = src;
-  await isLoaded.catch((error) => {
-    release(image);
-    throw error;
-  });
-  return image;
 }
 
-/** Only files have got an address of that kind, which keeps them open. */
+/** Stops what is still loading: the browser loads only a few at a time. */
 function release(image: HTMLImageElement | undefined) {
-  if (image?.src.startsWith('blob:')) URL.revokeObjectURL(image.src);
+  if (!image) return;
+  // Only files have got an address of that kind, which keeps them open.
+  if (image.src.startsWith('blob:')) URL.revokeObjectURL(image.src);
+  image.src = '';
 }

@@ -88,6 +88,11 @@ test('without a family, what came before the login is asked about first, then wh
   expect(find(byAccount)).toHaveLength(1);
 });
 
+test('an invitation that can not be read keeps nobody out', async () => {
+  server.answers[byAccount] = { code: 0, data: [{ ...invite('小禾'), family_id: 5 }] };
+  expect(await handler.checkInvitedWithoutFamily()).toBe(false);
+});
+
 test('a link opens its invitation where the user is, and once', async () => {
   server.answers[byCode] = { code: 0, data: invite('小禾') };
   server.answers[families] = { code: 0, data: [] };

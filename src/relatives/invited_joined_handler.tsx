@@ -5,10 +5,10 @@ import { invitationService } from '../family/invitation/invitation_service';
 import { lifecycle } from '../platform/lifecycle';
 import { eventBus } from '../shell/events/event_bus';
 import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
-import { appRouter } from '../shell/router/router';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import type { Route } from '../toolkit/navigator/route';
 import { showZQDialog } from '../ui/dialog/show_zq_dialog';
+import { showInvitation } from './invited/show_invitation';
 
 /** Where to look for invitations anew. The first check after a login looks by code and account. */
 interface CheckOptions {
@@ -64,12 +64,12 @@ export class InvitedJoinedHandler {
     return this.#inTurn(async () => {
       const { loginInviteItem } = invitationService;
       if (loginInviteItem && !this.#isShowing) {
-        this.#showPage(roleTypePage, loginInviteItem);
+        showInvitation(roleTypePage, loginInviteItem);
         return true;
       }
       await this.#search(options);
       return (
-        this.#isShowing || this.#showNext((invitation) => this.#showPage(invitedPage, invitation))
+        this.#isShowing || this.#showNext((invitation) => showInvitation(invitedPage, invitation))
       );
     });
   }
@@ -104,11 +104,16 @@ export class InvitedJoinedHandler {
     const checkInviteCode = isFirst || recheckInviteCode;
     const checkInviteUid = isFirst || recheckInviteUid;
     if (!checkInviteCode && !checkInviteUid) return;
-    await invitationService.checkHandleInviteInfo({
-      checkInviteCode,
-      checkInviteUid,
-      reCheckClipboard,
-    });
+    try {
+      await invitationService.checkHandleInviteInfo({
+        checkInviteCode,
+        checkInviteUid,
+        reCheckClipboard,
+      });
+    } catch (error) {
+      // An invitation that can't be read must not keep the user out.
+      console.info(error);
+    }
   }
 
   async #showNext(show: (invitation: FamilyInviteItem) => void) {
@@ -116,13 +121,6 @@ export class InvitedJoinedHandler {
     if (!invitation || this.#isDisposed) return false;
     show(invitation);
     return true;
-  }
-
-  /** Opens a page right above the home page. */
-  #showPage(path: string, invitation: FamilyInviteItem) {
-    invitationService.updateShowingDialogInviteItem(invitation);
-    const query = appRouter.paramsStringify({ familyInviteItem: JSON.stringify(invitation) });
-    void appRouter.navigateTo(`${path}?${query}`, { removeUtil: '/' });
   }
 
   async #showDialog(invitation: FamilyInviteItem) {

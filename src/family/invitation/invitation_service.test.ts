@@ -70,7 +70,7 @@ test.each(['TQL:', ' TQL:a', 'tql:a', 'any text'])('"%s" is no code and stays', 
   expect(copied).toBe(text);
 });
 
-test('a copied code goes before that of a link, and stays when an SMS code is copied', async () => {
+test('a copied code goes before that of an older link, and stays when an SMS code is copied', async () => {
   openLink('link');
   copied = 'TQL:two words';
   server.answers[byCode] = invite('a');
@@ -79,6 +79,28 @@ test('a copied code goes before that of a link, and stays when an SMS code is co
   copied = '123456';
   expect(describe([await find()])).toEqual([['a', 'pasted']]);
   expect(getCodes()).toEqual(['two words', 'two words']);
+
+  copied = 'TQL:two words';
+  openLink('newer');
+  expect(describe([await find()])).toEqual([['a', 'scheme']]);
+  copied = 'TQL:newest';
+  expect(describe([await find()])).toEqual([['a', 'pasted']]);
+  expect(getCodes().slice(2)).toEqual(['newer', 'newest']);
+});
+
+test('a question of the browser about the clipboard holds up only who has raised it', async () => {
+  let allow: (text: string) => void = () => {};
+  vi.mocked(navigator.clipboard.readText).mockImplementationOnce(
+    () =>
+      new Promise((resolve) => {
+        allow = resolve;
+      }),
+  );
+  server.answers[byCode] = invite('a');
+  const found = service.currentInviteInfoByCode();
+  expect(await service.checkHandleInviteInfo({ checkInviteCode: true })).toEqual([]);
+  allow('TQL:code');
+  expect(describe([await found])).toEqual([['a', 'pasted']]);
 });
 
 test.each([

@@ -53,9 +53,10 @@ export class InvitationService {
     void this.#code.clear();
   }
 
-  /** The invitation with the invite code, which stays. */
+  /** The invitation with the invite code, which stays. Fails if nobody knows whether there is one. */
   async currentInviteInfoByCode({ reCheckClipboard = false } = {}) {
-    const { answer } = await this.#lookUpCode(reCheckClipboard);
+    const { code, answer } = await this.#lookUpCode(reCheckClipboard);
+    if (code && !answer) throw new Error('The server tells nothing about the invite code');
     return answer?.data;
   }
 

@@ -5,9 +5,11 @@ const prefix = 'TQL:';
 
 /** The code of an invitation, from when it comes until the server or the user has answered it. */
 export class InviteCode {
-  /** Undefined until the clipboard has been read, empty when there is no code. */
+  /** Undefined until the clipboard is read for the first time, empty when there is no code. */
   #text: string | undefined;
   #source = 'none';
+  /** The code that was last taken from the clipboard, where it may still be. */
+  #copied = '';
 
   /** "scheme" for a link, "pasted", "none" before the first code and empty after it. */
   get source() {
@@ -34,14 +36,18 @@ export class InviteCode {
   }
 
   /**
-   * Takes a copied code in place of any other. Another text changes nothing: on the way to the
-   * login the user copies an SMS code, and is still invited.
+   * Takes a copied code in place of any other, but for that of a link that has come since. Another
+   * text changes nothing: on the way to the login the user copies an SMS code, and is still invited.
    */
   async #checkClipboard() {
+    // The browser may ask the user first, and a login doesn't wait for the answer.
+    this.#text ??= '';
     const copied = await clipboard.readText();
     const text = copied.startsWith(prefix) ? copied.slice(prefix.length) : '';
-    if (text) this.#hold(text, 'pasted');
-    this.#text ??= '';
+    if (text && (text !== this.#copied || this.#source !== 'scheme')) {
+      this.#copied = text;
+      this.#hold(text, 'pasted');
+    }
   }
 
   #hold(text: string, source: string) {

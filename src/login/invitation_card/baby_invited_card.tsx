@@ -29,15 +29,7 @@ export function BabyInvitedCard({
     <article className={styles.card} data-siblings={kids.length > 1 || undefined}>
       <img className={styles.picture} src={assetUrl('assets/card_top_bg.png', 'user')} alt="" />
       {topTitle && <h2 className={styles.title}>{topTitle}</h2>}
-      <FamilyAvatars
-        kids={kids}
-        borderWidth={3}
-        measures={[
-          [108, 74],
-          [80, 64],
-          [80, 48],
-        ]}
-      />
+      <FamilyAvatars kids={kids} borderWidth={3} avatarSizes={[108, 80]} itemOffsets={[64, 48]} />
       <p className={styles.names}>{kidsNameV2}</p>
       <p className={styles.ages}>{kidsAgeV2}</p>
       {btn && (

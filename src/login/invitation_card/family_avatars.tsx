@@ -1,23 +1,26 @@
 import type { KidItem } from '../../family/family_item';
 import { KidsAvatarList } from './kids_avatar_list';
 
-type Measures = readonly [avatarSize: number, itemOffset: number];
-
 interface FamilyAvatarsProps {
   kids: readonly (KidItem | null)[] | undefined;
   borderWidth: number;
-  /** For one kid, for two and for more. */
-  measures: readonly [one: Measures, two: Measures, more: Measures];
+  avatarSizes: readonly [one: number, several: number];
+  itemOffsets: readonly [two: number, more: number];
 }
 
 /** The kids of a family that invites, smaller where there are several. */
-export function FamilyAvatars({ kids = [], borderWidth, measures }: FamilyAvatarsProps) {
-  const [one, two, more] = measures;
-  const [avatarSize, itemOffset] = kids.length < 2 ? one : kids.length === 2 ? two : more;
+export function FamilyAvatars({
+  kids = [],
+  borderWidth,
+  avatarSizes,
+  itemOffsets,
+}: FamilyAvatarsProps) {
   return (
     <KidsAvatarList
       avatarUrls={kids.map((kid) => kid?.avatarUrl ?? '')}
-      {...{ avatarSize, itemOffset, borderWidth }}
+      avatarSize={avatarSizes[kids.length > 1 ? 1 : 0]}
+      itemOffset={itemOffsets[kids.length > 2 ? 1 : 0]}
+      borderWidth={borderWidth}
     />
   );
 }

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
-import { TeskIcon, TeskIcons } from '../../ui/icons/tesk_icon';
 import { LoadingButton } from '../../ui/page_states/loading_button';
 import { Toast } from '../../ui/toast/toast';
+import { BackButton } from '../../ui/widgets/back_button';
 import { NavHeader } from '../../ui/widgets/nav_header';
 import { PolicyLink } from '../privacy/policy_link';
 import styles from './login_page.module.css';
@@ -47,26 +47,20 @@ export function LoginPage({ onGetSmsCode, onLogin, onBackBtnClick }: LoginPagePr
     setSent(true);
     setLoggingIn(true);
     setCodeWrong(false);
-    const isLoggedIn = await onLogin(code, phone);
+    // After a login the button keeps turning until the home page has closed this one.
+    if (await onLogin(code, phone)) return;
     setLoggingIn(false);
-    setCodeWrong(!isLoggedIn);
+    setCodeWrong(true);
   };
 
   const handleTap = () => {
     (document.activeElement as HTMLElement).blur();
-    if (!isReady) Toast.show(phone.length < 11 ? '请输入手机号' : '请输入验证码');
+    if (!isReady && !isLoggingIn) Toast.show(phone.length < 11 ? '请输入手机号' : '请输入验证码');
   };
 
   return (
     <div ref={page} className={styles.page}>
-      <NavHeader
-        height={50}
-        left={
-          <button type="button" className={styles.back} aria-label="返回" onClick={onBackBtnClick}>
-            <TeskIcon item={TeskIcons.arrowback} color="var(--emphasis80)" />
-          </button>
-        }
-      />
+      <NavHeader height={50} left={<BackButton onTap={onBackBtnClick} />} />
       <main className={styles.content}>
         <h1 className={styles.title}>登录/注册</h1>
         <MobileLoginCard

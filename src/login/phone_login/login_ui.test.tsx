@@ -69,7 +69,10 @@ test('a phone number and the code that is sent there log in', async () => {
     ['sendSmsCode', { phoneNumber, authCode: '', thirdPartyToken: '', ...plain }],
     ['loginByMobile', { phoneNumber, smsCode: '1234', token: '', ...plain }],
   ]);
-  await expect.element(nextButton).toHaveAttribute('aria-busy', 'false');
+  // The home page closes this one as soon as it knows the families.
+  await pressNext();
+  expect(screen.getByText('请输入验证码').query()).toBeNull();
+  await expect.element(nextButton).toHaveAttribute('aria-busy', 'true');
   await expect.element(codeField).toHaveAttribute('aria-invalid', 'false');
   expect(tracked).toContain('"invited":"none"');
   expect(tracked).not.toContain('1234');

@@ -14,6 +14,7 @@ import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_awar
 import { UserTrack } from '../../telemetry/user_track';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { Toast } from '../../ui/toast/toast';
+import { getAnswer } from '../get_answer';
 import { LoginRouter } from '../welcome/login_router';
 import { LoginPage } from './login_page';
 import { isReviewerAccountName } from './mobile_phone_number';
@@ -90,16 +91,6 @@ export function LoginUI({
       <LoginPage onGetSmsCode={getSmsCode} onLogin={logIn} onBackBtnClick={() => route.close()} />
     </RouteAwareUserTrackWidget>
   );
-}
-
-/** Waits for what the host answers. A call that doesn't reach it counts as a failure without a reason. */
-function getAnswer<Answer>(
-  type: new () => Answer,
-  call: (callback: (answer: Answer) => void) => Promise<unknown>,
-) {
-  return new Promise<Answer>((resolve) => {
-    call(resolve).catch(() => resolve(new type()));
-  });
 }
 
 function describeSending({ result, statusCode }: ZQAcntSendSmsCodeRespItem) {

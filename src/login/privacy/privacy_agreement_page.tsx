@@ -1,7 +1,11 @@
+import { useEffect } from 'react';
 import { eventBus } from '../../shell/events/event_bus';
 import { appManager } from '../../shell/plugins/app_manager';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
+import { useRoute } from '../../toolkit/navigator/use_route';
+import { useChanges } from '../../toolkit/use_changes';
 import { assetUrl } from '../../ui/asset_url';
 import { PrivacyAgreementDialog } from './privacy_agreement_dialog';
 import styles from './privacy_agreement_page.module.css';
@@ -11,6 +15,14 @@ const delegate = { spmBPoint: 'auth', pageName: 'page_auth', params: { ev_ct: 'r
 
 /** What a new user sees first. Nothing else begins before they have agreed to the terms. */
 export function PrivacyAgreementPage() {
+  const route = useRoute();
+  const hasEntered = useChanges(appNavigator, () => route.hasEntered);
+  useEffect(() => {
+    if (!hasEntered) return;
+    // What comes next loads while the user reads.
+    void import('../welcome/login_index_page');
+    void import('../../album/main_page_state');
+  }, [hasEntered]);
   useBackGuard(() => {
     void appManager.exit();
     return false;

@@ -10,6 +10,8 @@ import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { LoginIndexPage } from './login_index_page';
 
+const byCode = 'GET /1/vog/family/invitations/by_invite_code';
+
 let copied: string;
 
 beforeEach(() => {
@@ -34,7 +36,7 @@ const comeBack = () => {
 
 test('invitations that come by link or clipboard are shown, and gone once they are declined', async () => {
   const server = new TestServer();
-  server.answers['GET /1/vog/family/invitations/by_invite_code'] = () => {
+  server.answers[byCode] = () => {
     const code = server.requests.at(-1)?.query.invite_code;
     return { code: 0, data: { family_id: code, family_info: { kids: [{ nickname: code }] } } };
   };
@@ -47,6 +49,12 @@ test('invitations that come by link or clipboard are shown, and gone once they a
   await expect.element(screen.getByText('Ben')).toBeVisible();
   copied = 'TQL:Cai';
   comeBack();
+  await expect.element(screen.getByText('Cai')).toBeVisible();
+
+  const log = vi.spyOn(console, 'info');
+  server.answers[byCode] = undefined;
+  comeBack();
+  await expect.poll(() => String(log.mock.calls)).toContain('currentInviteInfo() ERROE');
   await expect.element(screen.getByText('Cai')).toBeVisible();
   expect(invitationService.loginInviteItem?.familyId).toBe('Cai');
 
@@ -63,8 +71,7 @@ test('invitations that come by link or clipboard are shown, and gone once they a
 test('a look-up counts unless a later one or a refusal has made it stale', async () => {
   const server = new TestServer();
   const answers: ((answer: unknown) => void)[] = [];
-  server.answers['GET /1/vog/family/invitations/by_invite_code'] = () =>
-    new Promise((resolve) => answers.push(resolve));
+  server.answers[byCode] = () => new Promise((resolve) => answers.push(resolve));
   const answer = async (lookUp: number, name: string) => {
     answers[lookUp]?.({ code: 0, data: { family_info: { kids: [{ nickname: name }] } } });
     await new Promise((resolve) => setTimeout(resolve, 50));
@@ -90,9 +97,29 @@ test('a look-up counts unless a later one or a refusal has made it stale', async
   expect(invitationService.loginInviteItem).toBeUndefined();
 });
 
+test('an invitation that takes long to find comes later than the buttons', async () => {
+  let answer: (answer: unknown) => void = () => {};
+  new TestServer().answers[byCode] = () =>
+    new Promise((resolve) => {
+      answer = resolve;
+    });
+  openLink('slow');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  try {
+    await showTestPage(() => <LoginIndexPage />);
+    await vi.advanceTimersByTimeAsync(2000);
+  } finally {
+    vi.useRealTimers();
+  }
+  await expect.element(getButton('手机号登录')).toBeVisible();
+  answer({ code: 0, data: { family_info: { kids: [{ nickname: 'Ann' }] } } });
+  await expect.element(screen.getByText('Ann')).toBeVisible();
+});
+
 test.each([
   [{ result: 0 }, ['wx_suc'], '手机号登录'],
   [{ result: 5 }, [], '微信登录失败，请检查网络情况'],
+  [undefined, [], '微信登录失败，请检查网络情况'],
   [{ result: 6, thirdPartyToken: 'a&b', openId: 'c' }, ['wx_suc'], 'Bind 3 a&b c'],
 ])('after the answer %j of WeChat', async (answer, reports, text) => {
   const tracked: unknown[] = [];
@@ -104,6 +131,7 @@ test.each([
   const account = new MethodChannel('zq_account_plugin', phone);
   account.setMethodCallHandler((method, args) => {
     if (method === 'currentAccountInfo') return { uid: '7' };
+    if (!answer) throw new Error('The component is broken');
     const { callbackId } = args as { callbackId: number };
     void account.invokeMethod('onInvokeCallback', { callbackId, data: answer });
   });
@@ -117,6 +145,19 @@ test.each([
   await getButton('微信登录').click();
   await expect.element(screen.getByText(text)).toBeVisible();
   await expect.poll(() => tracked).toEqual(reports);
+});
+
+test('WeChat is asked once at a time, and again when the user comes back without an answer', async () => {
+  const phone = connectTestHost();
+  const ask = vi.fn();
+  phone.handle('zq.flarn.io/userTrack', () => null);
+  phone.handle('zq_account_plugin', ask);
+  await showTestPage(() => <LoginIndexPage />);
+  await getButton('微信登录').dblClick();
+  await expect.poll(() => ask.mock.calls).toHaveLength(1);
+  comeBack();
+  await getButton('微信登录').click();
+  await expect.poll(() => ask.mock.calls).toHaveLength(2);
 });
 
 test('the back key ends the app', async () => {

@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { invitationService } from '../../family/invitation/invitation_service';
+import { lifecycle } from '../../platform/lifecycle';
 import { InvitedBackground, InvitedContent } from '../../relatives/invited/invited_content';
 import {
   ZQAcntLoginType,
-  type ZQAcntLoginWithThirdPatyRespItem,
+  ZQAcntLoginWithThirdPatyRespItem,
   ZQAcntResult,
 } from '../../shell/plugins/account_records';
 import { appManager } from '../../shell/plugins/app_manager';
@@ -17,6 +18,7 @@ import { AssetIcon } from '../../ui/icons/asset_icon';
 import { VogLoadingWidget } from '../../ui/page_states/vog_loading';
 import { Toast } from '../../ui/toast/toast';
 import { DelayWidget } from '../../ui/widgets/delay_widget';
+import { getAnswer } from '../get_answer';
 import { RejectInviteConfirm } from '../invitation_card/reject_invite_confirm';
 import { SingleRowButton } from '../invitation_card/single_row_button';
 import { ThirdPartyAppHelper } from '../third_party_app_helper';
@@ -51,6 +53,25 @@ export function LoginIndexPage() {
     void appManager.exit();
     return false;
   });
+
+  const isAskingWeChat = useRef(false);
+  useEffect(() => {
+    return lifecycle.subscribe((state) => {
+      // Whoever comes back without an answer may never get one.
+      if (state === 'resumed') isAskingWeChat.current = false;
+    });
+  }, []);
+
+  const logInByWeChat = async () => {
+    if (isAskingWeChat.current) return;
+    isAskingWeChat.current = true;
+    trackClick('wx');
+    const answer = await getAnswer(ZQAcntLoginWithThirdPatyRespItem, (callback) =>
+      zqAccountPlugin.loginByThirdPartyAccount(ZQAcntLoginType.WeChat, callback),
+    );
+    isAskingWeChat.current = false;
+    handleWeChatAnswer(answer);
+  };
 
   const decline = () => {
     const { kidsNameV2 = '' } = invitation?.familyInfo ?? {};
@@ -103,11 +124,6 @@ export function LoginIndexPage() {
 function openLogin() {
   trackClick('phone');
   appRouter.pushWithParams('/flarn/login_ui', { loginType: String(ZQAcntLoginType.Mobile) });
-}
-
-function logInByWeChat() {
-  trackClick('wx');
-  void zqAccountPlugin.loginByThirdPartyAccount(ZQAcntLoginType.WeChat, handleWeChatAnswer);
 }
 
 function handleWeChatAnswer({

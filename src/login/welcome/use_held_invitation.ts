@@ -4,6 +4,9 @@ import { invitationService } from '../../family/invitation/invitation_service';
 import { lifecycle } from '../../platform/lifecycle';
 import { eventBus } from '../../shell/events/event_bus';
 
+/** How long the page may wait for it, in milliseconds. The browser may ask the user first. */
+const longestWait = 2000;
+
 /**
  * The invitation that somebody has come with, by a link or in the clipboard. The service keeps it
  * for after the login.
@@ -25,17 +28,19 @@ export function useHeldInvitation() {
       } catch (error) {
         console.info(`currentInviteInfo() ERROE: ${error}`);
       }
-      setLoading(false);
+      if (id === newest.current) setLoading(false);
     };
     const followLink = () => void lookUp(false);
 
     void lookUp(false);
+    const timer = setTimeout(() => setLoading(false), longestWait);
     eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', followLink);
     const unfollow = lifecycle.subscribe((state) => {
       if (state === 'resumed') void lookUp(true);
     });
     return () => {
       newest.current++;
+      clearTimeout(timer);
       eventBus.off('EVENT_VOG_INVITATION_FROM_INVITE', followLink);
       unfollow();
     };

@@ -130,6 +130,13 @@ test('an answer that goes on coming is never cut off', async () => {
   expect(fetch.mock.lastCall?.[1]?.signal?.aborted).toBe(false);
 });
 
+test('a large body has more time to go out', async () => {
+  const client = new HttpClient({ ...options, connectTimeout: 50 });
+  const query = { head: 500, body: '[1]' };
+  const answer = await client.request('POST', '', { data: 'a'.repeat(10_000), query });
+  expect(answer).toMatchObject({ data: [1] });
+});
+
 test('a request can be given up before and while it runs', async () => {
   const client = new HttpClient(options);
   const early = client.request('GET', '', { signal: AbortSignal.abort() });

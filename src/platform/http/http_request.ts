@@ -11,7 +11,7 @@ export interface HttpRequest {
   extra: Record<string, unknown>;
   /** Texts, bytes and forms go out as they are, maps and lists as JSON. */
   data?: unknown;
-  /** The longest wait for the answer's head, in milliseconds. */
+  /** The longest wait for the answer's head, in milliseconds. Large bodies get more time. */
   connectTimeout: number;
   /** The longest pause in the answer's body, in milliseconds. */
   receiveTimeout: number;

@@ -30,13 +30,14 @@ export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
 
   try {
     const url = getUrl(request);
+    const content = encodeBody(request);
     const start = performance.now();
     const response = await within(
-      request.connectTimeout,
+      request.connectTimeout + getSendingTime(content.body),
       'CONNECT_TIMEOUT',
       'Connecting timed out ',
       fetch(url, {
-        ...encodeBody(request),
+        ...content,
         ...(network.state === 'none' && { cache: 'only-if-cached', mode: 'same-origin' }),
         method: request.method,
         signal: stop.signal,
@@ -85,6 +86,11 @@ function encodeBody({ data, headers }: HttpRequest): RequestInit {
   if (isBody(data)) return { headers, body: data ?? undefined };
   if (!headers.has('Content-Type')) headers.set('Content-Type', 'application/json; charset=utf-8');
   return { headers, body: encodeJson(data) };
+}
+
+/** What a slow line needs for texts and bytes, in milliseconds: a second for each 10 kB. */
+function getSendingTime(body: RequestInit['body']) {
+  return Math.floor(new Blob([body as BlobPart]).size / 10_000) * 1000;
 }
 
 function isBody(data: unknown): data is BodyInit | null | undefined {

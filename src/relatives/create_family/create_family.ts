@@ -1,12 +1,25 @@
+import type { RefObject } from 'react';
 import type { BabyInfo } from '../../family/baby_info';
 import { FamilyModel } from '../../family/family_model';
 import { getAnswerData } from '../../shell/network/server_answer';
 import { VogRequestBuilder } from '../../shell/network/vog_request_builder';
 import { isMap } from '../../toolkit/record';
 
-/** Creates a family with the user as a parent of these kids. Gives whether it is there. */
-export async function createFamily(roleType: string, babies: readonly BabyInfo[]) {
-  const familyCount = await FamilyModel.getFamilyCount();
+/**
+ * Creates a family with the user as a parent of these kids. Gives whether it is there. From one try
+ * to the next `oldCount` keeps how many families there were before the first.
+ */
+export async function createFamily(
+  roleType: string,
+  babies: readonly BabyInfo[],
+  oldCount: RefObject<number | undefined>,
+) {
+  const count = await loadFamilyCount();
+  // Without the list nobody knows whether only the answer to an earlier try has got lost.
+  if (count === undefined) return false;
+  oldCount.current ??= count;
+  if (count > oldCount.current) return true;
+
   const kids = babies.map(({ nickname, gender, birthday }) => ({
     nickname,
     gender,
@@ -17,6 +30,10 @@ export async function createFamily(roleType: string, babies: readonly BabyInfo[]
   FamilyModel.resetCache();
   const data = getAnswerData(answer);
   if (isMap(data) && typeof data.family_id === 'string') return true;
-  // Only the answer may have got lost. Another try would then create the family twice.
-  return (await FamilyModel.getFamilyCount()) > familyCount;
+  return ((await loadFamilyCount()) ?? 0) > oldCount.current;
+}
+
+async function loadFamilyCount() {
+  const families = await FamilyModel.getFamilies({ force: true });
+  return families?.data?.length;
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyModel } from '../../family/family_model';
+import { invitationService } from '../../family/invitation/invitation_service';
 import { TestServer } from '../../family/test_server';
 import { lifecycle } from '../../platform/lifecycle';
 import { eventBus } from '../../shell/events/event_bus';
@@ -94,12 +95,20 @@ test('a failure is told, keeps all that was entered, and can be tried again', as
   await expect.element(getName(1)).toHaveValue('小米');
   expect(onCreated).not.toHaveBeenCalled();
 
-  // This time only the answer gets lost.
+  // This time only the answer gets lost, and nobody can tell until the server is back.
   server.answers[create] = () => {
-    server.answers[list] = { code: 0, data: [{ family_id: '5' }] };
+    server.answers[list] = undefined;
   };
+  const requests = getRequests().length + 1;
+  for (let tries = 0; tries < 2; tries++) {
+    await submit.click();
+    await expect.element(submit).toHaveAttribute('aria-busy', 'false');
+  }
+  expect(onCreated).not.toHaveBeenCalled();
+  server.answers[list] = { code: 0, data: [{ family_id: '5' }] };
   await submit.click();
   await vi.waitFor(() => expect(onCreated).toHaveBeenCalledOnce());
+  expect(getRequests()).toHaveLength(requests);
 });
 
 test('the first kid that is incomplete tells what is missing, in sight', async () => {
@@ -150,6 +159,8 @@ test('an invitation that is found when the app comes back takes the place of the
   lifecycle.change('paused');
   lifecycle.change('resumed');
   await expect.element(screen.getByText('你收到一个宝贝的关注邀请')).toBeVisible();
+  // Found again, it doesn't wait for the user once more.
+  expect(await invitationService.checkHandleInviteInfo({ checkInviteUid: true })).toEqual([]);
   appRouter.pop();
   expect(appNavigator.top?.name).toBe('/');
 });

@@ -3,10 +3,8 @@ import { flushSync } from 'react-dom';
 import type { BabyInfo } from '../../family/baby_info';
 import { FamilyModel } from '../../family/family_model';
 import { invitationService } from '../../family/invitation/invitation_service';
-import { encodeJson } from '../../platform/encode_json';
 import { lifecycle } from '../../platform/lifecycle';
 import { eventBus } from '../../shell/events/event_bus';
-import { appRouter } from '../../shell/router/router';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useRoute } from '../../toolkit/navigator/use_route';
@@ -14,6 +12,7 @@ import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { LoadingButton } from '../../ui/page_states/loading_button';
 import { Toast } from '../../ui/toast/toast';
+import { showInvitation } from '../invited/show_invitation';
 import { BabyPickerHeader } from './baby_picker_header';
 import { BabySelector } from './baby_selector';
 import { createFamily } from './create_family';
@@ -48,6 +47,7 @@ export function CreateFamilyPage() {
   const route = useRoute();
   const page = useRef<HTMLDivElement>(null);
   const focused = useRef<HTMLElement>(null);
+  const oldFamilyCount = useRef<number>(undefined);
   const [roleType, setRoleType] = useState<ParentRole>('mother');
   const [babies, setBabies] = useState(() => [createBaby()]);
   const [mayLeave, setMayLeave] = useState(false);
@@ -64,9 +64,7 @@ export function CreateFamilyPage() {
     // It waits for the next time if the family is just being created.
     if (isSubmitting || !route.isOpen) return;
     const invitation = await invitationService.popInviteItem();
-    if (!invitation) return;
-    const params = appRouter.paramsStringify({ familyInviteItem: encodeJson(invitation) });
-    void appRouter.navigateTo(`/flarn/babyInvitedPage?${params}`, { removeUtil: '/' });
+    if (invitation) showInvitation('/flarn/babyInvitedPage', invitation);
   });
 
   useEffect(() => {
@@ -104,7 +102,7 @@ export function CreateFamilyPage() {
       return;
     }
     setSubmitting(true);
-    if (await createFamily(roleType, babies)) {
+    if (await createFamily(roleType, babies, oldFamilyCount)) {
       // The album's home leads on from here.
       eventBus.emit('EVENT_VOG_FAMILY_CREATED');
     } else {
@@ -116,14 +114,14 @@ export function CreateFamilyPage() {
   return (
     <RouteAwareUserTrackWidget delegate={createFamilyDelegate}>
       <div ref={page} className={styles.page}>
+        <div className={styles.band}>
+          {mayLeave && (
+            <button type="button" aria-label="返回" onClick={() => route.close()}>
+              <AssetIcon item={familyIcon('back')} />
+            </button>
+          )}
+        </div>
         <main className={styles.content}>
-          <div className={styles.band}>
-            {mayLeave && (
-              <button type="button" aria-label="返回" onClick={() => route.close()}>
-                <AssetIcon item={familyIcon('back')} />
-              </button>
-            )}
-          </div>
           {/* biome-ignore lint/a11y: only follows which field has the keyboard */}
           <div
             className={styles.form}

@@ -114,9 +114,11 @@ export function AddKinshipDialog({
         <div className={styles.field}>
           <LimitedTextField
             value={selected ? '' : (role?.nickname ?? '')}
-            onChange={(nickname) =>
-              choose({ nickname, roleType: RoleType.getRoleType(nickname) }, true)
-            }
+            onChange={(nickname) => {
+              const isProposed = nickname === initRole?.nickname;
+              const roleType = isProposed ? initRole.roleType : RoleType.getRoleType(nickname);
+              choose({ nickname, roleType }, true);
+            }}
             maxLength={50}
             hint="请输入宝贝对TA的称呼"
             error={error}

@@ -2,7 +2,6 @@ import type { FamilyInviteItem } from '../../family/family_invite_response';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { RejectInviteConfirm } from '../../login/invitation_card/reject_invite_confirm';
 import { SingleRowButton } from '../../login/invitation_card/single_row_button';
-import { appRouter } from '../../shell/router/router';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { UserTrack } from '../../telemetry/user_track';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
@@ -10,6 +9,7 @@ import { assetUrl } from '../../ui/asset_url';
 import styles from './baby_invited_page.module.css';
 import { endInvitation } from './end_invitation';
 import { InvitedBackground, InvitedContent } from './invited_content';
+import { showInvitation } from './show_invitation';
 
 /** An invitation for a user who has no family yet. They take it or decline it. */
 export function BabyInvitedPage({ inviteItem }: { inviteItem: FamilyInviteItem }) {
@@ -17,8 +17,7 @@ export function BabyInvitedPage({ inviteItem }: { inviteItem: FamilyInviteItem }
   const params = { ev_ct: 'register', invited: inviteItem.inviteCodeType ?? 'other' };
 
   const goOn = () => {
-    const query = appRouter.paramsStringify({ familyInviteItem: JSON.stringify(inviteItem) });
-    void appRouter.navigateTo(`/flarn/invitedRoleTypeSelect?${query}`, { removeUtil: '/' });
+    showInvitation('/flarn/invitedRoleTypeSelect', inviteItem);
     const track = new UserTrack('kirn', { spmb: page.spmBPoint, pageName: page.pageName });
     void track.click('register_click', { ...params }, { spmc: 'button', spmd: 'next' });
   };

@@ -85,7 +85,10 @@ test('what the inviter calls the user is the first choice, with its role', async
   appRouter.pop();
 
   openRolePage({ nickname: '叔叔', role_type: 'uncle' });
-  await expect.element(screen.getByRole('textbox')).toHaveValue('叔叔');
+  const field = screen.getByRole('textbox');
+  await expect.element(field).toHaveValue('叔叔');
+  await field.fill('叔叔啊');
+  await field.fill('叔叔');
   await joinButton.click();
   await expectHome();
   expect(getJoined()).toEqual(['叔叔 uncle']);

@@ -28,15 +28,7 @@ export function InvitedRoleTypeSelectCard({
   return (
     <DialogPanel label="宝贝怎么称呼你" className={styles.card}>
       <div className={styles.avatars}>
-        <FamilyAvatars
-          kids={kids}
-          borderWidth={2}
-          measures={[
-            [76, 74],
-            [56, 38],
-            [56, 37],
-          ]}
-        />
+        <FamilyAvatars kids={kids} borderWidth={2} avatarSizes={[76, 56]} itemOffsets={[38, 37]} />
       </div>
       <h2 className={styles.names}>{kidsNameV2}</h2>
       <p className={styles.question}>宝贝怎么称呼你</p>

@@ -8,8 +8,8 @@ import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_awar
 import { UserTrack } from '../../telemetry/user_track';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
-import { TeskIcon, TeskIcons } from '../../ui/icons/tesk_icon';
 import { VogLoadingButton } from '../../ui/page_states/vog_loading';
+import { BackButton } from '../../ui/widgets/back_button';
 import { NavHeader } from '../../ui/widgets/nav_header';
 import { endInvitation } from './end_invitation';
 import styles from './invited_role_type_select_page.module.css';
@@ -62,24 +62,14 @@ export function InvitedRoleTypeSelectPage({ inviteItem }: { inviteItem: FamilyIn
   return (
     <RouteAwareUserTrackWidget delegate={{ spmBPoint, pageName, params }}>
       <main ref={page} className={styles.page}>
-        <NavHeader
-          height={56}
-          left={
-            <button type="button" className={styles.back} aria-label="返回" onClick={decline}>
-              <TeskIcon item={TeskIcons.arrowback} color="var(--black)" />
-            </button>
-          }
-        />
+        <NavHeader height={56} left={<BackButton onTap={decline} />} />
         <div className={styles.body}>
           <div className={styles.family}>
             <FamilyAvatars
               kids={kids}
               borderWidth={2}
-              measures={[
-                [76, 74],
-                [56, 38],
-                [56, 24],
-              ]}
+              avatarSizes={[76, 56]}
+              itemOffsets={[38, 24]}
             />
             <p className={styles.names} data-many={kids.length > 2 || undefined}>
               {kidsNameV2}

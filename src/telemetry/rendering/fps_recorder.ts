@@ -12,6 +12,7 @@ export class FpsRecorder extends BaseRecorder {
   #frameStart: number | undefined;
   #root: RenderNode | undefined;
   #viewport: RenderNode | undefined;
+  #nextSearch = 0;
 
   subscribedEventList() {
     return [RenderEvent, RouterEvent, UserInputEvent];
@@ -29,10 +30,11 @@ export class FpsRecorder extends BaseRecorder {
   }
 
   getScrollOffset(root: RenderNode) {
-    // It is looked for again only once the page has changed.
-    if (root !== this.#root) {
+    const now = performance.now();
+    if (root !== this.#root && now >= this.#nextSearch) {
       this.#root = root;
       this.#viewport = RenderObjectUtil.getScrollRenderObject(root).at(-1);
+      this.#nextSearch = now + (performance.now() - now) * 100;
     }
     return this.#viewport?.scrollOffset ?? -1;
   }

@@ -1,5 +1,5 @@
 import { scrollNotifications } from '../../toolkit/scroll_notifications';
-import { forgetStyles, PageNode } from './page_node';
+import { PageNode } from './page_node';
 import type { RenderNode } from './render_node';
 
 interface FrameListener {
@@ -39,11 +39,7 @@ export function followFrames({ beginFrame, endFrame }: FrameListener) {
     root = new PageNode(document.body);
     askFrame();
   };
-  const observer = new MutationObserver((records) => {
-    forgetStyles(records);
-    followChange();
-  });
-  observer.observe(document.body, {
+  new MutationObserver(followChange).observe(document.body, {
     attributes: true,
     characterData: true,
     childList: true,

@@ -13,20 +13,10 @@ const kinds: Partial<Record<string, RenderNode['kind']>> = {
   textarea: 'leaf',
 };
 
-/** Whether an element may scroll by its style, which is too slow to be read in every frame. */
-let mayScroll = new WeakMap<Node, boolean>();
-
-/** Forgets the styles that may have changed with an attribute. */
-export function forgetStyles(records: readonly MutationRecord[]) {
-  for (const { attributeName, target } of records) {
-    if (attributeName === 'style') mayScroll.delete(target);
-    else if (attributeName) mayScroll = new WeakMap();
-  }
-}
-
 /** An element of the page. The root, which has no parent, is as large as the screen. */
 export class PageNode implements RenderNode {
   #rect: DOMRect | undefined;
+  #isScroller: boolean | undefined;
 
   constructor(
     private readonly element: Element,
@@ -58,14 +48,8 @@ export class PageNode implements RenderNode {
   }
 
   get scrollOffset() {
-    const { element } = this;
-    if (!mayScroll.has(element)) {
-      mayScroll.set(element, /auto|scroll/.test(getComputedStyle(element).overflow));
-    }
-    if (!mayScroll.get(element)) return undefined;
-    const { scrollWidth, scrollHeight, clientWidth, clientHeight } = element;
-    const isScroller = scrollHeight > clientHeight || scrollWidth > clientWidth;
-    return isScroller ? element.scrollTop || element.scrollLeft : undefined;
+    this.#isScroller ??= isScroller(this.element);
+    return this.#isScroller ? this.element.scrollTop || this.element.scrollLeft : undefined;
   }
 
   get children() {
@@ -76,4 +60,10 @@ export class PageNode implements RenderNode {
 
 function hasText({ childNodes }: Element) {
   return Array.from(childNodes).some((node) => node instanceof Text && node.data.trim());
+}
+
+function isScroller(element: Element) {
+  if (!/auto|scroll/.test(getComputedStyle(element).overflow)) return false;
+  const { scrollWidth, scrollHeight, clientWidth, clientHeight } = element;
+  return scrollHeight > clientHeight || scrollWidth > clientWidth;
 }

@@ -34,16 +34,19 @@ test('the menu lies at the bottom edge, and its last row only closes it', async 
   const { sheet, edit } = await openMenu();
   const { height, bottom } = screen.getByRole('dialog').element().getBoundingClientRect();
   expect([height, bottom]).toEqual([64 + 64 + 6 + 64, innerHeight]);
+  const gap = document.elementFromPoint(100, innerHeight - 64 - 3) as HTMLElement;
+  gap.click();
+  expect(sheet?.isOpen).toBe(true);
   await getRow('取消').click();
   expect(sheet?.isOpen).toBe(false);
   expect(edit).not.toHaveBeenCalled();
 });
 
 test.each([
-  ['a short pull leaves', 60, 300, true],
-  ['a long pull closes', 120, 300, false],
-  ['a flick closes', 60, 10, false],
-])('%s the menu', async (_, distance, time, isOpen) => {
+  ['a short pull leaves', 60, 100, true],
+  ['a long pull closes', 120, 100, false],
+  ['a flick closes', 60, 0, false],
+])('%s the menu, wherever the finger has rested', async (_, distance, rest, isOpen) => {
   const { sheet, edit } = await openMenu();
   const row = getRow('编辑').element();
   const { y } = row.getBoundingClientRect();
@@ -51,9 +54,11 @@ test.each([
     row.dispatchEvent(
       new PointerEvent(type, { bubbles: true, isPrimary: true, pointerId: 1, buttons: 1, clientY }),
     );
+  const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
   send('pointerdown', y);
-  await new Promise((resolve) => setTimeout(resolve, time));
+  await wait(300);
   send('pointermove', y + distance);
+  if (rest) await wait(rest);
   send('pointerup', y + distance);
   expect(sheet?.isOpen).toBe(isOpen);
   expect(edit).not.toHaveBeenCalled();

@@ -21,15 +21,18 @@ export const BottomSheetModal = {
     items: readonly (MenuItemInfo | DetailMenuInfo)[],
     { showCancel = true }: { showCancel?: boolean } = {},
   ) {
-    showBottomSheet((route) => (
+    showBottomSheet('菜单', (route) => (
       <div className={styles.menu}>
         {items.map((item) => (
           <MenuItem key={item.title} route={route} item={item} />
         ))}
         {showCancel && (
-          <button type="button" className={styles.cancel} onClick={() => route.close()}>
-            取消
-          </button>
+          <>
+            <div className={styles.gap} />
+            <button type="button" className={styles.cancel} onClick={() => route.close()}>
+              取消
+            </button>
+          </>
         )}
       </div>
     ));

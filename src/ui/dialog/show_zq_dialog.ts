@@ -1,7 +1,15 @@
 import type { ReactNode } from 'react';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
-import type { Route } from '../../toolkit/navigator/route';
-import { fade } from '../../toolkit/navigator/transitions';
+import type { Route, Transition } from '../../toolkit/navigator/route';
+
+/** "ease-in" is "ease-out" backwards: the dialog fades back along the curve on which it has come. */
+const fade: Transition = {
+  keyframes: [
+    { opacity: 0, easing: 'ease-out' },
+    { opacity: 1, easing: 'ease-in' },
+  ],
+  duration: 150,
+};
 
 interface DialogSettings<Result> {
   /** The dialog, or else what builds it. */
@@ -21,6 +29,6 @@ export function showZQDialog<Result>({
     view: (route) => child ?? builder?.(route),
     isOpaque: false,
     barrier: { color: 'var(--black60)', isDismissible: barrierDismissible },
-    transition: { ...fade, easing: 'ease-out' },
+    transition: fade,
   });
 }

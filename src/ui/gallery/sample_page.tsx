@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { useRoute } from '../../toolkit/navigator/use_route';
-import { TeskIcon, TeskIcons } from '../icons/tesk_icon';
+import { BackButton } from '../widgets/back_button';
 import { NavHeader } from '../widgets/nav_header';
 import styles from './sample_page.module.css';
 
@@ -24,17 +24,8 @@ export function SamplePage({ title, name, content, children }: SamplePageProps) 
         <NavHeader
           height={56}
           title={title}
-          left={
-            <button
-              type="button"
-              aria-label="返回"
-              className={styles.back}
-              onClick={() => route.close()}
-            >
-              <TeskIcon item={TeskIcons.arrowback} color="var(--black)" />
-            </button>
-          }
-          right={<span className={styles.back} />}
+          left={<BackButton onTap={() => route.close()} />}
+          right={<span className={styles.right} />}
         />
         <main ref={content} className={styles.content}>
           {children}

@@ -1,7 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { cleanup, render } from 'vitest-browser-react';
 import type { Messenger } from '../../platform/channels/messenger';
 import { MethodChannel } from '../../platform/channels/method_channel';
+import { lifecycle } from '../../platform/lifecycle';
+import { network } from '../../platform/network';
 import { connectTestHost } from '../../platform/test_host';
 import { VogAvatarUrlHelper } from './vog_avatar_url_helper';
 import { VogCircleAvatar } from './vog_circle_avatar';
@@ -9,6 +11,8 @@ import { VogNetworkImage } from './vog_network_image';
 
 let phone: Messenger;
 let expandedUrls: string[];
+
+afterEach(() => vi.restoreAllMocks());
 
 beforeEach(async () => {
   expandedUrls = [];
@@ -30,6 +34,8 @@ function picture(color: string, query = '') {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><rect width="9" height="9" fill="${color}"/></svg>`;
   return `/test?type=image/svg%2Bxml&body=${encodeURIComponent(svg)}${query}`;
 }
+
+const box = { width: 40, height: 40, radius: 4 };
 
 const getImage = ({ container }: { container: Element }) => container.querySelector('img');
 
@@ -59,21 +65,46 @@ test('only the picture asked for last shows, however late the others come', asyn
   expect(getImage(view)?.src).toContain('default_avatar');
 });
 
-test('what has failed to load is tried again by the next view', async () => {
+test.each([
+  [
+    'the network is back',
+    () => {
+      network.change('none');
+      network.change('wifi');
+    },
+  ],
+  [
+    'the app is back',
+    () => {
+      lifecycle.change('paused');
+      lifecycle.change('resumed');
+    },
+  ],
+  ['another view shows it', () => render(<VogNetworkImage url={picture('red')} {...box} />)],
+])('what has failed to load is tried again once %s', async (_, comeBack) => {
   const log = vi.spyOn(console, 'info').mockReturnValue();
-  const image = <VogNetworkImage url={picture('red')} width={40} height={40} radius={4} />;
   phone.handle('jux_baseframework_plugin', () => '/test?status=404');
-  const view = await render(image);
+  const view = await render(<VogNetworkImage url={picture('red')} {...box} />);
   await vi.waitFor(() => expect(log).toHaveBeenCalledOnce());
   expect(getImage(view)).toBeNull();
 
   phone.handle('jux_baseframework_plugin', (_, args) => (args as { url: string }).url);
-  const next = await render(image);
-  await expect.poll(() => getImage(next)?.src).toContain('red');
+  await comeBack();
+  await expect.poll(() => getImage(view)?.src).toContain('red');
+});
+
+test('pictures that were scrolled past hold up none of those on the screen', async () => {
+  // As many as the browser loads at a time, and more.
+  const slow = Array.from({ length: 10 }, (_, row) => picture('red', `&head=3000&row=${row}`));
+  const view = await render(slow.map((url) => <VogNetworkImage key={url} url={url} {...box} />));
+  await vi.waitFor(() => expect(expandedUrls).toHaveLength(10));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await view.rerender(<VogNetworkImage url={picture('blue')} {...box} />);
+  await expect.poll(() => getImage(view)?.src).toContain('blue');
 });
 
 test('another account loads its pictures anew', async () => {
-  const image = <VogNetworkImage url={picture('red')} width={40} height={40} radius={4} />;
+  const image = <VogNetworkImage url={picture('red')} {...box} />;
   const view = await render(image);
   await expect.poll(() => getImage(view)).not.toBeNull();
   await logOut();
@@ -83,7 +114,7 @@ test('another account loads its pictures anew', async () => {
 
 test('without an address nothing is asked for', async () => {
   await render([
-    <VogNetworkImage key="image" width={40} height={40} radius={4} />,
+    <VogNetworkImage key="image" {...box} />,
     <VogCircleAvatar key="avatar" size={40} imageSize={100} />,
   ]);
   await new Promise((resolve) => setTimeout(resolve, 20));

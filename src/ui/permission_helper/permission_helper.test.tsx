@@ -3,6 +3,7 @@ import { page as screen } from 'vitest/browser';
 import { device } from '../../platform/device';
 import { lifecycle } from '../../platform/lifecycle';
 import { PermissionStatus } from '../../platform/permissions';
+import { takeErrors } from '../../platform/test_errors';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
@@ -18,15 +19,19 @@ let calls: [method: string, args: unknown][];
 
 const callback = vi.fn();
 
-beforeEach(async () => {
-  calls = [];
-  answers = [];
-  callback.mockClear();
+function connectPhone() {
   connectTestHost().handle('host', (method, args) => {
     if (method !== 'permission') calls.push([method, args]);
     if (method === 'requestPermission') status = answers.shift() ?? status;
     return method === 'openSettings' ? null : status;
   });
+}
+
+beforeEach(async () => {
+  calls = [];
+  answers = [];
+  callback.mockClear();
+  connectPhone();
   await showTestPage(() => 'Page');
   return () => device.change({ os: 'android' });
 });
@@ -104,6 +109,20 @@ test('who comes back without having been in the settings is not checked again', 
   await expect.poll(() => calls).toHaveLength(2);
   await resume();
   expect(callback).toHaveBeenCalledExactlyOnceWith(true);
+});
+
+test('a double tap opens one explanation, also after a phone that has failed', async () => {
+  connectTestHost();
+  PermissionHelper.requestImagePermissionWithDialog(callback);
+  await vi.waitFor(() => expect(takeErrors()).toHaveLength(1));
+
+  connectPhone();
+  status = denied;
+  PermissionHelper.requestImagePermissionWithDialog(callback);
+  await openExplanation();
+  await press('取消');
+  await expect.poll(getDialogs).toBe(0);
+  expect(callback).toHaveBeenCalledExactlyOnceWith(false);
 });
 
 test('"取消" ends it, the back key without an answer', async () => {

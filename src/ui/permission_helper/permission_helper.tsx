@@ -41,6 +41,9 @@ const contactExplanation: Explanation = {
   cancelConfirmTips: '若无联系人权限，我们无法使用通讯录邀请。',
 };
 
+/** What the phone is being asked for. */
+const requested = new Set<PermissionGroup>();
+
 /** Asks for what a feature can't work without, and explains it to those who refuse. */
 export const PermissionHelper = {
   /** Whether the user was sent to the phone's settings, and may come back with the permission. */
@@ -73,15 +76,26 @@ export const PermissionHelper = {
     );
   },
 
-  /** Completes as soon as the permission is there or the explanation is open. */
+  /**
+   * Completes as soon as the permission is there or the explanation is open. Until then the second
+   * tap of a double tap starts nothing.
+   */
   async requestPermissionWithDialog(
     permissionGroup: PermissionGroup,
     explanation: Explanation,
     callback: PermissionCallback,
     { cancelConfirm = false }: PermissionSettings = {},
   ) {
+    if (requested.has(permissionGroup)) return;
+    requested.add(permissionGroup);
     PermissionHelper.isNeedResumeCheck = false;
-    if ((await isGranted(permissionGroup)) || (await request(permissionGroup))) callback(true);
+    let hasPermission: boolean;
+    try {
+      hasPermission = (await isGranted(permissionGroup)) || (await request(permissionGroup));
+    } finally {
+      requested.delete(permissionGroup);
+    }
+    if (hasPermission) callback(true);
     else explain(permissionGroup, explanation, callback, cancelConfirm);
   },
 };

@@ -24,10 +24,12 @@ class TestProvider extends TextureImageProvider {
 }
 
 /** A picture twice as wide as high. */
-function draw(color: string): DataSource {
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="20" height="10"><path fill="${color}" d="M0 0h20v10H0z"/></svg>`;
-  return { type: 'network', uri: `data:image/svg+xml,${svg}`, blendMode: sourceIn };
-}
+const draw = (color: string) => load(`data:image/svg+xml,${svg(color)}`);
+
+const svg = (color: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="20" height="10"><path fill="${color}" d="M0 0h20v10H0z"/></svg>`;
+
+const load = (uri: string): DataSource => ({ type: 'network', uri, blendMode: sourceIn });
 
 /** What the app has told the texture component. */
 let calls: string[];
@@ -56,13 +58,14 @@ test('equal providers share a texture, which is there at once when a view comes 
     <TextureImage provider={new TestProvider('red')} width={60} height={60} fit="cover" />
   );
   const views = (
-    <>
+    <div style={{ display: 'flex', width: 80 }}>
       {view}
       <TextureImage provider={new TestProvider('red')} width={40} height={40} fit="contain" />
-    </>
+    </div>
   );
   await render(views);
   await expect.poll(() => getImages().map((image) => image.naturalWidth)).toEqual([20, 20]);
+  expect(getImages().map((image) => image.width)).toEqual([60, 40]);
   await cleanup();
 
   // It is there before the screen is drawn.
@@ -132,26 +135,37 @@ test('a picture that could not be loaded is loaded again for the next view', asy
   await controller.dispose();
 });
 
-test('a file of the phone is no larger than asked for, and open as long as its texture lives', async () => {
+/** A photo taken with the phone upright: the picture lies on its side, and an Exif tag says so. */
+async function takePhoto(width: number, height: number) {
+  const canvas = new OffscreenCanvas(height, width);
+  canvas.getContext('2d');
+  const jpeg = await canvas.convertToBlob({ type: 'image/jpeg' });
+  const exif =
+    '\xff\xe1\0\x22Exif\0\0MM\0*\0\0\0\b\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0';
+  const bytes = Uint8Array.from(exif, (char) => char.charCodeAt(0));
+  return new Blob([jpeg.slice(0, 2), bytes, jpeg.slice(2)]);
+}
+
+test('a photo of the phone is upright, no larger than asked for, and follows its file', async () => {
   const root = await navigator.storage.getDirectory();
   const folder = await root.getDirectoryHandle('DCIM', { create: true });
-  const file = await folder.getFileHandle('小米 1%.png', { create: true });
-  const canvas = new OffscreenCanvas(30, 40);
-  canvas.getContext('2d');
-  await (await canvas.convertToBlob()).stream().pipeTo(await file.createWritable());
+  const file = await folder.getFileHandle('小米 1%.jpg', { create: true });
+  const write = async (photo: Blob) => photo.stream().pipeTo(await file.createWritable());
+  await write(await takePhoto(30, 40));
 
-  const uri = 'file:///DCIM/小米 1%.png';
-  const open = async (targetWidth?: number) => {
-    const source: DataSource = { type: 'file', uri, blendMode: sourceIn, targetWidth };
-    const controller = new TextureImageController(new TestProvider(uri, async () => source));
+  const uri = 'file:///DCIM/小米 1%.jpg';
+  const createProvider = (targetWidth: number) =>
+    new TestProvider(uri, async () => ({ type: 'file', uri, blendMode: sourceIn, targetWidth }));
+  const open = async (targetWidth: number) => {
+    const controller = new TextureImageController(createProvider(targetWidth));
     controller.attach();
     await controller.initialize();
     return controller;
   };
   for (const [targetWidth, size] of [
-    [15, { width: 15, height: 20 }],
     [400, { width: 30, height: 40 }],
     [-1, { width: 30, height: 40 }],
+    [15, { width: 15, height: 20 }],
   ] as const) {
     const controller = await open(targetWidth);
     expect(controller.value.size).toEqual(size);
@@ -159,10 +173,36 @@ test('a file of the phone is no larger than asked for, and open as long as its t
   }
 
   const controller = await open(15);
-
   const { address = '' } = controller;
+  await controller.repaint(createProvider(15));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(controller.address).toBe(address);
   expect((await fetch(address)).ok).toBe(true);
-  await controller.dispose();
+
+  await write(await takePhoto(30, 20));
+  await controller.repaint(createProvider(15));
+  await expect.poll(() => controller.value.size).toEqual({ width: 15, height: 10 });
   await expect(fetch(address)).rejects.toThrow();
+
+  const { address: lastAddress = '' } = controller;
+  await controller.dispose();
+  await expect(fetch(lastAddress)).rejects.toThrow();
   await root.removeEntry('DCIM', { recursive: true });
+});
+
+test('what no view waits for any longer holds up no other picture', async () => {
+  const open = async (query: string) => {
+    const uri = `/test?type=image/svg%2Bxml&${query}`;
+    const controller = new TextureImageController(new TestProvider(uri, async () => load(uri)));
+    controller.attach();
+    void controller.initialize();
+    await vi.waitFor(() => expect(controller.textureId).toBeDefined());
+    return controller;
+  };
+  // As many as the browser loads at a time, and more.
+  const slow = Array.from({ length: 10 }, (_, index) => open(`head=3000&index=${index}`));
+  for (const controller of await Promise.all(slow)) await controller.dispose();
+  const controller = await open(`body=${encodeURIComponent(svg('red'))}`);
+  await expect.poll(() => controller.address).toBeDefined();
+  await controller.dispose();
 });

@@ -29,7 +29,7 @@ export function TextureImage({ provider, width, height, fit }: TextureImageProps
   }, [type, uri, headers, color, colorBlendMode]);
 
   return (
-    <div className={styles.box} style={{ width, height }}>
+    <div className={styles.box} style={{ width, height, flex: width && 'none' }}>
       {src && (
         <img
           className={styles.image}
