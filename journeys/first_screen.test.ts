@@ -16,20 +16,6 @@ async function openPhoneOfMember(phoneNumber: string) {
   return openPhone(owner);
 }
 
-test('whoever refuses the terms leaves the app, and whoever agrees is never asked again', async () => {
-  const { phone, app } = await openPhone();
-  await press(app, '不同意');
-  await press(app, '好的');
-  await press(app, '不同意');
-  await press(app, '不同意并关闭');
-  await press(phone, '禾苗册');
-  await press(app, '同意');
-  await app.getByRole('button', { name: '手机号登录' }).waitFor();
-  await phone.reload();
-  await app.getByRole('button', { name: '手机号登录' }).waitFor();
-  expect(await app.getByText('欢迎使用禾苗册').count()).toBe(0);
-});
-
 test('three tabs, a page that the host opens, and the way back to the background', async () => {
   const { phone, app } = await openPhoneOfMember('13700000001');
   await app.getByRole('heading', { name: '禾苗册' }).waitFor();

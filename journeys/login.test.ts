@@ -1,34 +1,25 @@
-import type { Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { test } from 'vitest';
 import { sendSmsCode } from './account';
-import { logIn, openPhone, press } from './phone';
+import { openPhone, press, pressAndHear, readSmsCode } from './phone';
 
-const readSmsCode = async (phone: Page) =>
-  String(await phone.getByText('SMS code').locator('output').textContent());
-
-test('a phone number logs in with the code that it was sent, and with no other', async () => {
+test('a phone number logs in with the code that was sent there, and with no other', async () => {
   const { phone, app } = await openPhone();
   const number = app.getByRole('textbox', { name: '请输入手机号' });
   const code = app.getByRole('textbox', { name: '请输入验证码' });
   await press(app, '同意');
   await press(app, '手机号登录');
+  await number.fill('13500000001');
+  for (let sent = 0; sent < 5; sent++) await sendSmsCode('13500000001');
+  await pressAndHear(app, '获取验证码', '发送太频繁啦，请稍后重试');
 
-  const busyNumber = '13500000001';
-  for (let sent = 0; sent < 5; sent++) await sendSmsCode(busyNumber);
-  await number.fill(busyNumber);
-  await Promise.all([
-    app.getByText('发送太频繁啦，请稍后重试').waitFor(),
-    press(app, '获取验证码'),
-  ]);
   await press(app, '返回');
   await press(app, '手机号登录');
-
   await number.fill('13500000002');
   await press(app, '获取验证码');
-  const rightCode = await readSmsCode(phone);
-  await code.fill(rightCode === '0000' ? '0001' : '0000');
-  await Promise.all([app.getByText('验证码错误').waitFor(), press(app, '下一步')]);
-  await code.fill(rightCode);
+  const sentCode = await readSmsCode(phone);
+  await code.fill(sentCode === '0000' ? '0001' : '0000');
+  await pressAndHear(app, '下一步', '验证码错误');
+  await code.fill(sentCode);
   await press(app, '下一步');
   await app.getByRole('heading', { name: '宝贝信息' }).waitFor();
 });
@@ -48,5 +39,5 @@ test('a WeChat account asks for a phone number the first time, and for nothing l
   await press(app, '微信登录');
   await press(phone, 'Allow');
   await app.getByRole('heading', { name: '宝贝信息' }).waitFor();
-  expect(await phone.getByText('13500000003').count()).toBe(1);
+  await phone.getByText('13500000003').waitFor();
 });

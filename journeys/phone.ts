@@ -52,6 +52,16 @@ export function press(place: Page | FrameLocator, name: string) {
   return place.getByRole('button', { name, exact: true }).click();
 }
 
+/** Taps a button of the app and waits for what the app says to that, which is soon gone again. */
+export async function pressAndHear(app: FrameLocator, name: string, words: string) {
+  await Promise.all([app.getByRole('alert').getByText(words).waitFor(), press(app, name)]);
+}
+
+/** The code that the phone has got last. */
+export async function readSmsCode(phone: Page) {
+  return String(await phone.getByText('SMS code').locator('output').textContent());
+}
+
 /** Logs in by the phone's panel, which types no SMS code. */
 export async function logIn(phone: Page, phoneNumber: string) {
   await phone.getByRole('textbox', { name: 'Phone number' }).fill(phoneNumber);

@@ -214,6 +214,6 @@ function describe(login: Login) {
 }
 
 /** The part that all answers of the component have. */
-function toAnswer({ result = ZQAcntResult.Success, statusCode = result, message = '' }: Answer) {
+function toAnswer({ result = ZQAcntResult.Success, statusCode, message = '' }: Answer) {
   return { result, statusCode, message, tip: message, permitType: 0 };
 }

@@ -5,6 +5,8 @@
 export function captureErrors(onError: (error: unknown) => void) {
   addEventListener('error', (event) => {
     event.preventDefault();
+    // Nothing has failed: what was resized while it was measured is measured again.
+    if (event.message.startsWith('ResizeObserver loop')) return;
     onError(event.error ?? event.message);
   });
   addEventListener('unhandledrejection', (event) => {

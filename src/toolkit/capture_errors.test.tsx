@@ -12,6 +12,12 @@ test('every error reaches the handler once, wherever it comes from', async () =>
     throw name;
   };
 
+  // No error: a view that grows while it is measured is measured again.
+  const view = document.body.appendChild(document.createElement('div'));
+  const measure = vi.fn(() => view.replaceChildren('more'));
+  new ResizeObserver(measure).observe(view);
+  await vi.waitFor(() => expect(measure).toHaveBeenCalledTimes(2));
+
   setTimeout(fail('a timer'));
   void Promise.resolve().then(fail('a promise'));
   callListeners([fail('a listener')]);

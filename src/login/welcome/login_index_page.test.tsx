@@ -23,7 +23,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  invitationService.clearInvitation();
+  invitationService.clearInvitation(invitationService.loginInviteItem);
   vi.restoreAllMocks();
 });
 

@@ -15,7 +15,7 @@ import { UserTrack } from '../../telemetry/user_track';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { assetUrl } from '../../ui/asset_url';
 import { AssetIcon } from '../../ui/icons/asset_icon';
-import { VogLoadingWidget } from '../../ui/page_states/vog_loading';
+import { VogLoadingButton, VogLoadingWidget } from '../../ui/page_states/vog_loading';
 import { Toast } from '../../ui/toast/toast';
 import { DelayWidget } from '../../ui/widgets/delay_widget';
 import { getAnswer } from '../get_answer';
@@ -54,6 +54,7 @@ export function LoginIndexPage() {
     return false;
   });
 
+  const [isLoggedIn, setLoggedIn] = useState(false);
   const isAskingWeChat = useRef(false);
   useEffect(() => {
     return lifecycle.subscribe((state) => {
@@ -70,6 +71,7 @@ export function LoginIndexPage() {
       zqAccountPlugin.loginByThirdPartyAccount(ZQAcntLoginType.WeChat, callback),
     );
     isAskingWeChat.current = false;
+    setLoggedIn(answer.result === ZQAcntResult.Success);
     handleWeChatAnswer(answer);
   };
 
@@ -105,8 +107,14 @@ export function LoginIndexPage() {
               <div className={styles.buttons}>
                 {hasWeChat && (
                   <SingleRowButton onTap={logInByWeChat}>
-                    <AssetIcon item={weChatIcon} color="var(--emphasis80)" />
-                    微信登录
+                    {isLoggedIn ? (
+                      <VogLoadingButton />
+                    ) : (
+                      <>
+                        <AssetIcon item={weChatIcon} color="var(--emphasis80)" />
+                        微信登录
+                      </>
+                    )}
                   </SingleRowButton>
                 )}
                 <SingleRowButton color="var(--black70)" textColor="var(--white)" onTap={openLogin}>

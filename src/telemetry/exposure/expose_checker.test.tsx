@@ -118,6 +118,16 @@ test('the list is checked once it is there, and then as it scrolls', async () =>
   await vi.waitFor(() => expect(events).toEqual(['+a', '+b', '-a']));
 });
 
+test('a list that comes back starts afresh, also where its controller was kept', async () => {
+  for (const _ of ['first', 'again']) {
+    events = [];
+    const { unmount } = await showList({ initialCheck: true });
+    await vi.waitFor(() => expect(events).toEqual(['+a']));
+    await unmount();
+    expect(events).toEqual(['+a', '-a']);
+  }
+});
+
 test('a list without a place on the screen is looked for once more', async () => {
   const { list, scroll } = await showList();
   (list as HTMLElement).hidden = true;

@@ -43,6 +43,7 @@ export function ExposeChecker({
   useLayoutEffect(() => {
     controller.settings = { viewport, ratio, disappearRatio, initialCheck, repeat };
   }, [controller, viewport, ratio, disappearRatio, initialCheck, repeat]);
+  useEffect(() => () => controller.reset(), [controller]);
 
   const follow = useEffectEvent(({ type, scroller }: ScrollNotification) => {
     if (detectScrollType.includes(type) && viewport.current?.contains(scroller)) controller.check();

@@ -73,6 +73,13 @@ export class ExposeController {
     for (const item of this.#items.values()) item.isVisible = false;
   }
 
+  /** The list has gone, and its items go by themselves. The next list starts afresh. */
+  reset() {
+    this.#exposedIds.clear();
+    this.#repeatIds.clear();
+    this.#hasInitialCheck = false;
+  }
+
   /** Whether the item was in view again after the check that found it first. Only with `repeat`. */
   checkRepeat(id: string) {
     return this.#repeatIds.has(id);

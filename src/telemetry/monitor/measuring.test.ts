@@ -13,7 +13,7 @@ class Reading extends BaseData {}
 
 class Report extends BaseUploadData {}
 
-test('events become data, data become reports, and the next page starts afresh', () => {
+test('events become data, data become reports, and the next page on top starts afresh', () => {
   const steps: string[] = [];
 
   class Recorder extends BaseRecorder {
@@ -55,9 +55,10 @@ test('events become data, data become reports, and the next page starts afresh',
   new Processor();
 
   performanceEventCenter.dispatchEvent(new AppStatusEvent('appear'));
-  performanceEventCenter.dispatchEvent(
-    new RouterEvent('push', { pageInfoData: { pageName: 'a' } }),
-  );
+  const [a, b] = [{ pageName: 'a' }, { pageName: 'b' }];
+  performanceEventCenter.dispatchEvent(new RouterEvent('push', { pageInfoData: a }));
+  performanceEventCenter.dispatchEvent(new RouterEvent('push', { pageInfoData: b }));
+  performanceEventCenter.dispatchEvent(new RouterEvent('remove', { pageInfoData: a }));
   performanceEventCenter.dispatchEvent(new RouterEvent('pop'));
   performanceEventCenter.dispatchEvent(new RouterEvent('pop'));
 
@@ -67,7 +68,12 @@ test('events become data, data become reports, and the next page starts afresh',
     'event a, 1 readings',
     'Report of a',
     'PageUploadData of a',
+    'event b, 0 readings',
+    'Report of b',
+    'PageUploadData of b',
     'event a, 0 readings',
+    'Report of b',
+    'event b, 1 readings',
     'Report of default',
     'event undefined, 0 readings',
     'Report of default',

@@ -9,6 +9,9 @@ export interface PageInfoData {
   pageCount?: number;
 }
 
+/** Ends the name of a dialog or sheet, after that of the page it lies on. */
+export const popupSuffix = '/_/Popup';
+
 /** A page container of the host, with its pages from the bottom up. */
 export class NavigatorInfoData {
   readonly pageList: PageInfoData[] = [];

@@ -1,7 +1,7 @@
 import type { RouteChange } from '../../toolkit/navigator/navigator';
 import type { Route } from '../../toolkit/navigator/route';
 import { RouterEvent } from '../monitor/base_event';
-import type { PageInfoData } from '../monitor/page_info_data';
+import { type PageInfoData, popupSuffix } from '../monitor/page_info_data';
 import { performanceMonitor } from '../monitor/performance';
 
 /** Tells the monitor how pages, dialogs and sheets come and go. */
@@ -12,7 +12,7 @@ class DlvNavigatorObserver {
     const oldPageInfoData = type === 'replace' ? previous && this.#pages.get(previous) : undefined;
     if (type === 'push' || type === 'replace') {
       // Dialogs and sheets have no name of their own.
-      const pageName = route.name ?? `${previous?.name ?? ''}/_/Popup`;
+      const pageName = route.name ?? (previous?.name ?? '') + popupSuffix;
       this.#pages.set(route, { uniqueId: String(route.id), pageName });
     }
     const pageInfoData = this.#pages.get(route);

@@ -71,12 +71,13 @@ test('every record tells its page and where it comes from', async () => {
     '/flarn/a',
     '/flarn/a?b=1?2',
     '/login?thirdPartyToken=t&type=3&openID=o',
+    '/login?type=3&openID=o/_/Popup',
   ];
   for (const pageName of names) {
     pageInfoCenter.pushPageInfo({ pageName, pageCount: 2 });
     uploader.upload(new PageUploadData());
   }
-  await vi.waitFor(() => expect(reports).toHaveLength(4));
+  await vi.waitFor(() => expect(reports).toHaveLength(5));
   expect(reports[0]).toEqual({
     logType: 'flupv',
     data: {
@@ -96,10 +97,12 @@ test('every record tells its page and where it comes from', async () => {
     ['/flarn/a', undefined],
     ['/flarn/a', 'b=1?2'],
     ['/login', 'type=3'],
+    ['/login', 'type=3/_/Popup'],
   ]);
 });
 
 const moments = { start: 10, appStart: 11, firstFrame: 12, firstContentful: 13, interactive: 14 };
+const storedPicture = `/media?url=${encodeURIComponent('https://storage.test/c.jpg?sign=s')}`;
 const fluapi = { w_rc: '200', w_rt: '12', w_method: 'GET', w_msg: 'status 200', w_param: '' };
 
 test.each<[string, () => BaseUploadData, Record<string, string> | undefined]>([
@@ -136,6 +139,11 @@ test.each<[string, () => BaseUploadData, Record<string, string> | undefined]>([
     },
   ],
   ['a picture that came', () => getRequest('/c.jpg'), undefined],
+  [
+    'flures',
+    () => getRequest(storedPicture, 404),
+    { w_res: 'https://storage.test/c.jpg', w_param: '' },
+  ],
   ['scrolling without a frame rate', () => new ScrollUploadData(1, 2), undefined],
 ])('%s', async (logType, create, data) => {
   await uploader.init(settings);

@@ -2,7 +2,7 @@ import { MethodChannel } from '../../platform/channels/method_channel';
 import type { BaseUploadData } from '../monitor/base_data';
 import type { ExceptionType } from '../monitor/base_event';
 import { BaseUploader } from '../monitor/base_uploader';
-import type { PageInfoData } from '../monitor/page_info_data';
+import { type PageInfoData, popupSuffix } from '../monitor/page_info_data';
 import { PageUploadData } from '../monitor/page_recorder';
 import { RequestUploadData } from '../monitor/request_recorder';
 import { ExceptionUploadData } from '../rendering/exception_upload_data';
@@ -119,9 +119,10 @@ export class DlvUploader extends BaseUploader {
       });
     } else if (datum instanceof RequestUploadData) {
       const { uri, method, message, status, spent, requestHeaders } = datum;
-      const type = this.#settings.resourceJudger(uri, requestHeaders);
+      const file = getFileUrl(uri);
+      const type = this.#settings.resourceJudger(file, requestHeaders);
       const answer = {
-        w_res: uri.origin + uri.pathname,
+        w_res: file.origin + file.pathname,
         w_rc: status,
         w_rt: spent,
         w_method: method,
@@ -172,11 +173,17 @@ function dlvDefaultResourceJudger({ pathname }: URL, _headers: Headers): number 
   return /\.(jpe?g|png|gif|bmp|a?webp|svg)(;[^.]*)?$/i.test(pathname) ? 1 : -1;
 }
 
+/** Where the file lies that a request is for: stored ones come through the app's own server. */
+function getFileUrl(uri: URL) {
+  const url = uri.pathname === '/media' && uri.searchParams.get('url');
+  return url && URL.canParse(url) ? new URL(url) : uri;
+}
+
 /** Leaves out the parameters that let whoever reads them into an account or a family. */
 function removeSecrets(query: string) {
   const isSecret = (parameter: string) => /^[^=]*(token|openid|code|invite|url)/i.test(parameter);
-  return query
-    .split('&')
-    .filter((parameter) => !isSecret(parameter))
-    .join('&');
+  // It belongs to the name of the page, not to the last parameter.
+  const end = query.endsWith(popupSuffix) ? popupSuffix : '';
+  const parameters = query.slice(0, query.length - end.length).split('&');
+  return parameters.filter((parameter) => !isSecret(parameter)).join('&') + end;
 }

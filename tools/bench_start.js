@@ -1,0 +1,94 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { build, preview } from 'vite';
+
+/** @import { Browser } from 'playwright' */
+
+const rounds = 15;
+
+/** What the consent page's button says, and the only one of the empty page. */
+const label = '同意';
+
+/**
+ * Prints how long a new user waits from when the phone loads the app until the consent page takes a
+ * tap, beside the same for a page of React with nothing but a button.
+ * @param {Browser} browser
+ * @param {string} appUrl
+ */
+export async function benchStart(browser, appUrl) {
+  const emptyPage = await serveEmptyPage();
+  const appTimes = [];
+  const emptyTimes = [];
+  // In turns, so that whatever else keeps the machine busy meets both.
+  for (let round = 0; round < rounds; round++) {
+    appTimes.push(await measure(browser, appUrl));
+    emptyTimes.push(await measure(browser, emptyPage.url));
+  }
+  await emptyPage.close();
+
+  const [app, empty] = [getMedian(appTimes), getMedian(emptyTimes)];
+  console.info(`${format(app)}  until the consent page takes a tap`);
+  console.info(`${format(empty)}  until an empty page of React takes one`);
+  console.info(`${(app / empty).toFixed(1).padStart(10)}  times as long, at most 2.0`);
+}
+
+/**
+ * In milliseconds, for somebody who has never seen the page.
+ * @param {Browser} browser
+ * @param {string} url
+ */
+async function measure(browser, url) {
+  const page = await browser.newPage();
+  /** @type {Promise<number>} */
+  const time = new Promise((resolve) => page.exposeFunction('tellTime', resolve));
+  await page.addInitScript((label) => {
+    const look = () => {
+      const buttons = [...document.querySelectorAll('button')];
+      const box = buttons.find((button) => button.textContent === label)?.getBoundingClientRect();
+      const hit = box && document.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2);
+      if (hit?.textContent !== label) requestAnimationFrame(look);
+      else Object(window).tellTime(performance.now());
+    };
+    look();
+  }, label);
+  await page.goto(url);
+  const result = await time;
+  await page.close();
+  return result;
+}
+
+/** Builds the page as the app is built, and serves it on a free port. */
+async function serveEmptyPage() {
+  // Where its imports lead to the app's own packages.
+  const root = mkdtempSync('node_modules/.empty-page-');
+  const script = `
+    import { createElement } from 'react';
+    import { createRoot } from 'react-dom/client';
+    createRoot(document.querySelector('#app')).render(createElement('button', {}, '${label}'));
+  `;
+  writeFileSync(join(root, 'main.js'), script);
+  writeFileSync(
+    join(root, 'index.html'),
+    '<div id="app"></div><script type="module" src="main.js"></script>',
+  );
+  const settings = /** @type {const} */ ({ root, configFile: false, logLevel: 'warn' });
+  await build(settings);
+  const server = await preview({ ...settings, preview: { port: 0 } });
+  return {
+    url: String(server.resolvedUrls?.local[0]),
+    async close() {
+      await server.close();
+      rmSync(root, { recursive: true });
+    },
+  };
+}
+
+/** @param {number[]} values */
+function getMedian(values) {
+  return values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
+}
+
+/** @param {number} time */
+function format(time) {
+  return `${time.toFixed(0).padStart(7)} ms`;
+}
