@@ -1,6 +1,10 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { chromium } from 'playwright';
 import { build, preview } from 'vite';
+import { findBrowser } from './browser.js';
+import { getMedian } from './get_median.js';
+import { serveApp } from './serve_app.js';
 
 /** @import { Browser } from 'playwright' */
 
@@ -12,18 +16,20 @@ const label = '同意';
 /**
  * Prints how long a new user waits from when the phone loads the app until the consent page takes a
  * tap, beside the same for a page of React with nothing but a button.
- * @param {Browser} browser
- * @param {string} appUrl
  */
-export async function benchStart(browser, appUrl) {
+export async function benchStart() {
+  const browser = await chromium.launch({ executablePath: findBrowser() });
+  const appPage = await serveApp();
   const emptyPage = await serveEmptyPage();
   const appTimes = [];
   const emptyTimes = [];
   // In turns, so that whatever else keeps the machine busy meets both.
   for (let round = 0; round < rounds; round++) {
-    appTimes.push(await measure(browser, appUrl));
+    appTimes.push(await measure(browser, appPage.url));
     emptyTimes.push(await measure(browser, emptyPage.url));
   }
+  await browser.close();
+  await appPage.close();
   await emptyPage.close();
 
   const [app, empty] = [getMedian(appTimes), getMedian(emptyTimes)];
@@ -81,11 +87,6 @@ async function serveEmptyPage() {
       rmSync(root, { recursive: true });
     },
   };
-}
-
-/** @param {number[]} values */
-function getMedian(values) {
-  return values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 }
 
 /** @param {number} time */

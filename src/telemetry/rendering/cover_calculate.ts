@@ -38,11 +38,10 @@ export const CoverCalculate = {
   /** Adds a child that is covered for the most part, and otherwise what is covered in it. */
   findValidChild(child: RenderNode, covered: RenderInfo[]) {
     const inChild: RenderInfo[] = [];
-    if (isCovered(CoverCalculate.calculateCoverage(child, inChild))) {
-      covered.push({ ...child.offset, ...child.size });
-    } else if (inChild.length > 0) {
-      const { x, y } = child.offset;
-      for (const info of inChild) covered.push({ ...info, x: x + info.x, y: y + info.y });
+    const isFull = isCovered(CoverCalculate.calculateCoverage(child, inChild));
+    const { width, height } = child.size;
+    for (const info of isFull ? [{ x: 0, y: 0, width, height }] : inChild) {
+      covered.push({ ...info, x: child.offset.x + info.x, y: child.offset.y + info.y });
     }
   },
 

@@ -10,8 +10,9 @@ export class FpsRecorder extends BaseRecorder {
   #isMeasuring = false;
   /** When the running frame began, if it is measured. */
   #frameStart: number | undefined;
-  #root: RenderNode | undefined;
+  /** What scrolls in the page, as it was when it was last searched. */
   #viewport: RenderNode | undefined;
+  #root: RenderNode | undefined;
   #nextSearch = 0;
 
   subscribedEventList() {
@@ -30,13 +31,20 @@ export class FpsRecorder extends BaseRecorder {
   }
 
   getScrollOffset(root: RenderNode) {
-    const now = performance.now();
-    if (root !== this.#root && now >= this.#nextSearch) {
-      this.#root = root;
-      this.#viewport = RenderObjectUtil.getScrollRenderObject(root).at(-1);
-      this.#nextSearch = now + (performance.now() - now) * 100;
-    }
+    if (root !== this.#root) this.#search(root);
     return this.#viewport?.scrollOffset ?? -1;
+  }
+
+  /**
+   * Looks for what scrolls. A list that is being scrolled can change in every frame: to look through
+   * it each time would make it slow, so the searches get only a small part of the time.
+   */
+  #search(root: RenderNode) {
+    const now = performance.now();
+    if (now < this.#nextSearch) return;
+    this.#root = root;
+    this.#viewport = RenderObjectUtil.getScrollRenderObject(root).at(-1);
+    this.#nextSearch = now + 300 * (performance.now() - now);
   }
 
   #handleBeginFrame() {

@@ -16,6 +16,7 @@ export function followFrames({ beginFrame, endFrame }: FrameListener) {
   let root = new PageNode(document.body);
   let isAsked = false;
   let isRunning = false;
+  let mayMove = false;
   const { port1, port2 } = new MessageChannel();
 
   const askFrame = () => {
@@ -32,11 +33,13 @@ export function followFrames({ beginFrame, endFrame }: FrameListener) {
   port1.onmessage = () => {
     isRunning = false;
     endFrame(root);
-    if (isAsked || document.getAnimations().some(isMoving)) askFrame();
+    if (mayMove && !isAsked) mayMove = document.getAnimations().some(isMoving);
+    if (mayMove || isAsked) askFrame();
   };
 
   const followChange = () => {
     root = new PageNode(document.body);
+    mayMove = true;
     askFrame();
   };
   new MutationObserver(followChange).observe(document.body, {

@@ -27,6 +27,8 @@ const channel = new MethodChannel('high_available');
 export class TimeRecorder extends BaseRecorder {
   #page: PageInfoData | undefined;
   #record: PageRecord | undefined;
+  /** What was last looked at. It shows the same until the page changes. */
+  #root: RenderNode | undefined;
 
   subscribedEventList() {
     return [RenderEvent, RouterEvent, AppStatusEvent, UserInputEvent];
@@ -50,16 +52,19 @@ export class TimeRecorder extends BaseRecorder {
     const record = { start: now, appStart: now };
     this.#page = page;
     this.#record = record;
+    this.#root = undefined;
     void getStartTimeFromNative(record);
   }
 
   /** Notes the end of a frame. */
   record(root?: RenderNode) {
     const record = this.#record;
-    if (!record) return;
+    // Until its code is loaded, the page has no frame of its own.
+    if (!record || document.querySelector('[data-loading]')) return;
     record.interactive = Date.now();
     record.firstFrame ??= record.interactive;
-    if (!root) return;
+    if (!root || root === this.#root) return;
+    this.#root = root;
     if (!record.firstContentful && ContentfulValidator.isValid(root)) {
       record.firstContentful = Date.now();
     }

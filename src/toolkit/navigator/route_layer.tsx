@@ -48,6 +48,7 @@ export const RouteLayer = memo(function RouteLayer({ navigator, route }: RouteLa
         ref={viewRef}
         className={styles.view}
         data-opaque={(isReady && route.isOpaque) || undefined}
+        data-loading={!isReady || undefined}
       >
         <RouteContext value={route}>
           <ErrorBoundary>{view}</ErrorBoundary>
