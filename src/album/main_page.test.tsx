@@ -95,6 +95,13 @@ test('after a login the way leads home, also when the families come only at the 
   const retry = screen.getByRole('button', { name: '重试' });
   await expect.element(retry).toBeVisible();
   expect(getPages()).toEqual(['/', welcome, phoneLogin, undefined]);
+
+  // Logged out on the way, the user begins anew.
+  await server.logIn();
+  await expect.poll(getPages).toEqual(['/', welcome]);
+  await expect.element(retry).not.toBeInTheDocument();
+  await server.logIn('8');
+  await expect.element(retry).toBeVisible();
   server.answers[families] = answer('小禾');
   await retry.click();
   await expect.poll(getPages).toEqual(['/']);
@@ -107,19 +114,27 @@ test.each(['小禾', undefined])('a new family leads home, with the families %s'
   await showTestPage(view);
   await expect.poll(getPages).toEqual(['/', createFamily]);
 
+  const onFamilies = vi.fn();
+  eventBus.on('family_init_finish', onFamilies);
   server.answers[families] = name && answer(name);
   eventBus.emit('EVENT_VOG_FAMILY_CREATED');
   await expect.poll(getPages).toEqual(name ? ['/'] : ['/', undefined]);
   const shown = name ? getKid(name) : screen.getByRole('button', { name: '重试' });
   await expect.element(shown).toBeVisible();
+  // The links that have waited for a family open now.
+  await expect.poll(() => onFamilies.mock.calls).toHaveLength(name ? 1 : 0);
 });
 
 test('what changes the families elsewhere is seen here', async () => {
   server.answers[families] = answer('小禾');
   await showTestPage(view);
   await expect.element(getKid('小禾')).toBeVisible();
-  server.answers[families] = answer('小苗');
+  server.answers[families] = undefined;
   eventBus.emit('EVENT_VOG_ACCEPT_INVITE_SUCCESS');
+  const retry = screen.getByRole('button', { name: '重试' });
+  await expect.element(retry).toBeVisible();
+  server.answers[families] = answer('小苗');
+  await retry.click();
   await expect.element(getKid('小苗')).toBeVisible();
   await expect.element(getKid('小禾')).not.toBeInTheDocument();
 });

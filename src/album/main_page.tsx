@@ -17,7 +17,7 @@ export function MainPage(_props: { pageController: PageController }) {
   const gate = useChanges(startProcess, () => startProcess.getGate(route));
 
   useEffect(() => {
-    const page = gate && appRouter.matchRoute(undefined, gate).route;
+    const page = gate && appRouter.matchRoute(undefined, gate.path).route;
     if (!page) return;
     const gatePage = appNavigator.pushAndRemoveUntil(page, '/');
     return () => gatePage.close();

@@ -33,12 +33,17 @@ interface CheckOptions {
   onLogin?: boolean;
 }
 
+/** A page that has to lie above the home page for now. Another gate opens the page anew. */
+export interface Gate {
+  readonly path: string;
+}
+
 /** What the home pages do from the login on: the user gets a family, and sees it. */
 export class MainPageState extends ChangeNotifier<void> {
   /** There is one for each login. */
   #invitations: InvitedJoinedHandler | undefined;
   #families: FamilyData | undefined;
-  #needsLogin = false;
+  #gate: Gate | undefined;
   #isFirstLoad = true;
   #errorPage: Route | undefined;
   #isDisposed = false;
@@ -46,9 +51,9 @@ export class MainPageState extends ChangeNotifier<void> {
     if (state === 'resumed') UserActiveDateRecorder.recordToday();
   });
 
-  /** Whether the user is on the way in, which ends when the families are known. */
-  get needsLogin() {
-    return this.#needsLogin;
+  /** Where the way in begins. It ends when the families are known, and a logout begins it anew. */
+  get gate() {
+    return this.#gate;
   }
 
   /** Nothing until they have been loaded for the first time. */
@@ -116,7 +121,7 @@ export class MainPageState extends ChangeNotifier<void> {
   };
 
   #needLogin(isNeeded: boolean) {
-    this.#needsLogin = isNeeded;
+    this.#gate = isNeeded ? { path: '/flarn/loginIndexPage' } : undefined;
     this.notify();
   }
 
@@ -163,7 +168,9 @@ export class MainPageState extends ChangeNotifier<void> {
     return families;
   }
 
-  readonly #reload = () => void this.#loadFamilies();
+  readonly #reload = async () => {
+    if (!(await this.#loadFamilies())) void this.checkFamilyInfo();
+  };
 
   #showNetworkErrorPage(retry: () => void) {
     if (this.#errorPage?.isOpen) return;
@@ -193,14 +200,14 @@ export class MainPageState extends ChangeNotifier<void> {
   }
 
   readonly #handleFamilyCreated = () => {
-    const loading = this.#loadFamilies();
+    // They are there by the time the user has answered.
+    void this.#loadFamilies();
     PermissionHelper.requestImagePermissionWithDialog(
-      async (granted) => {
+      (granted) => {
         const params = { ev_ct: 'storageauth', success: String(granted) };
         void new UserTrack('kirn', { pageName: 'any' }).custom('storageauth', params);
-        const families = await loading;
         appRouter.popUntil('/');
-        if (!families) void this.checkFamilyInfo();
+        void this.checkFamilyInfo();
       },
       { cancelConfirm: true },
     );

@@ -8,10 +8,11 @@ import { appManager } from '../shell/plugins/app_manager';
 import { EnvUtil } from '../shell/utils/env_util';
 import type { Route } from '../toolkit/navigator/route';
 import { followLaunchLinks } from './follow_launch_links';
-import type { MainPageState } from './main_page_state';
+import type { Gate, MainPageState } from './main_page_state';
 
 const confirmEvent = 'EVENT_PRIVACY_AGREEMENT_CONFIRM';
 const cancelEvent = 'EVENT_PRIVACY_AGREEMENT_CANCEL';
+const agreement: Gate = { path: '/flarn/privacyAgreementPage' };
 
 /**
  * The start of the app, one for all home pages that are open. Nothing else begins before the user
@@ -28,11 +29,10 @@ class StartProcess extends ChangeNotifier<void> {
     return this.#album;
   }
 
-  /** The path of the page that has to lie above a home page for now. */
+  /** What has to lie above a home page for now. */
   getGate(homePage: Route) {
     if (homePage !== this.#homePages.at(-1)) return undefined;
-    if (this.#needsAgreement) return '/flarn/privacyAgreementPage';
-    return this.#album?.needsLogin ? '/flarn/loginIndexPage' : undefined;
+    return this.#needsAgreement ? agreement : this.#album?.gate;
   }
 
   /** For a home page, which calls the returned function when it goes. */

@@ -12,6 +12,7 @@ import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
 import { appRouter } from '../shell/router/router';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { showTestPage } from '../toolkit/navigator/show_test_page';
+import { endInvitation } from './invited/end_invitation';
 import { InvitedJoinedHandler } from './invited_joined_handler';
 
 const families = 'GET /1/vog/families';
@@ -39,6 +40,7 @@ const invite = (id: string) => ({
 // They stay: some look-ups outlive their test.
 vi.spyOn(console, 'info').mockImplementation(() => {});
 vi.spyOn(ULog, 'i').mockImplementation(() => {});
+vi.spyOn(document, 'hasFocus').mockReturnValue(true);
 vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
 
 beforeEach(async () => {
@@ -60,11 +62,21 @@ afterEach(() => {
   invitationService.loginInviteItem = undefined;
 });
 
+const openLink = () => invitationService.inviteLinkHandler({ biz_invite_code: 'a' });
+const comeBack = () => {
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+};
+
 const tap = (dialog: string, name: string) =>
   screen.getByRole('dialog', { name: dialog }).getByRole('button', { name }).click();
 const getPages = () => appNavigator.layers.flatMap(({ isOpen, name }) => (isOpen ? [name] : []));
 const getTopPath = () => appNavigator.top?.name?.split('?')[0];
 const find = (call: string) => server.requests.filter((request) => request.call === call);
+const getInvitation = () => {
+  const { path, params } = appRouter.parseRoute(appNavigator.top?.name ?? '');
+  return path === '/flarn/babyInvitedPage' && JSON.parse(params.familyInviteItem ?? '').family_id;
+};
 
 test('without a family, what came before the login is asked about first, then what waits', async () => {
   server.answers[byAccount] = { code: 0, data: [invite('小禾')] };
@@ -73,34 +85,70 @@ test('without a family, what came before the login is asked about first, then wh
   expect(getTopPath()).toBe('/flarn/invitedRoleTypeSelect');
   expect(server.requests).toEqual([]);
 
-  // The user declines.
-  invitationService.loginInviteItem = undefined;
-  appNavigator.popUntil('/');
+  endInvitation();
   appRouter.push('/flarn/other');
   expect(await handler.checkInvitedWithoutFamily()).toBe(true);
-  const query = appRouter.parseRoute(appNavigator.top?.name ?? '').params;
-  expect(JSON.parse(query.familyInviteItem ?? '')).toMatchObject(invite('小禾'));
+  expect(getInvitation()).toBe('小禾');
   expect(getPages()).toHaveLength(2);
 
   expect(await handler.checkInvitedWithoutFamily()).toBe(true);
-  appNavigator.popUntil('/');
+  endInvitation();
   expect(await handler.checkInvitedWithoutFamily()).toBe(false);
   expect(find(byAccount)).toHaveLength(1);
 });
 
-test('an invitation that can not be read keeps nobody out', async () => {
-  server.answers[byAccount] = { code: 0, data: [{ ...invite('小禾'), family_id: 5 }] };
+test.each([
+  ['no answer', undefined],
+  ['an invitation that can not be read', { code: 0, data: [{ ...invite('小禾'), family_id: 5 }] }],
+])('%s keeps nobody out, and the next check looks again', async (_, answer) => {
+  server.answers[byAccount] = answer;
   expect(await handler.checkInvitedWithoutFamily()).toBe(false);
+  server.answers[byAccount] = { code: 0, data: [invite('小禾')] };
+  expect(await handler.checkInvitedWithoutFamily()).toBe(true);
 });
 
-test('a link opens its invitation where the user is, and once', async () => {
-  server.answers[byCode] = { code: 0, data: invite('小禾') };
+const check = () => void handler.checkInvitedWithoutFamily();
+const wait = () => new Promise((resolve) => setTimeout(resolve, 30));
+
+/** One family invites by a link, the other one by the user's phone number. */
+test.each([
+  ['before the first check', [openLink, comeBack, check]],
+  ['during the first check', [check, openLink, comeBack]],
+  ['right before the return', [check, wait, openLink, comeBack]],
+  ['right after the return', [check, wait, comeBack, openLink]],
+  ['a moment after the return', [check, wait, comeBack, wait, openLink]],
+])('with a link %s, each invitation is asked about once', async (_, steps) => {
+  const asked: unknown[] = [];
   server.answers[families] = { code: 0, data: [] };
-  invitationService.inviteLinkHandler({ biz_invite_code: 'a' });
-  const isInvited = handler.checkInvitedWithoutFamily();
-  await expect.poll(getTopPath).toBe('/flarn/babyInvitedPage');
-  expect(await isInvited).toBe(true);
-  expect(getPages()).toHaveLength(2);
+  server.answers[byCode] = { code: 0, data: invite('小苗') };
+  for (const step of steps) {
+    await step();
+    server.answers[byAccount] = () => ({
+      code: 0,
+      data: asked.includes('小禾') ? [] : [invite('小禾')],
+    });
+  }
+  for (let count = 0; count < 2; count++) {
+    await expect.poll(getInvitation).toBeTruthy();
+    await wait();
+    asked.push(getInvitation());
+    endInvitation();
+    check();
+  }
+  expect(await handler.checkInvitedWithoutFamily()).toBe(false);
+  expect(asked.sort()).toEqual(['小禾', '小苗']);
+});
+
+test('an invitation that the app itself closes comes again', async () => {
+  server.answers[byAccount] = { code: 0, data: [invite('小禾')] };
+  await handler.checkInviteWithFamily();
+  await expect.element(screen.getByText('小禾')).toBeVisible();
+  appNavigator.popUntil('/');
+  await expect.poll(getPages).toEqual(['/', undefined]);
+  server.answers[families] = { code: 0, data: [] };
+  FamilyModel.resetCache();
+  appNavigator.popUntil('/');
+  await expect.poll(getInvitation).toBe('小禾');
 });
 
 test('with families, one dialog after the other asks until the user has decided', async () => {
@@ -135,8 +183,7 @@ test('whoever comes back to the app hears of new invitations', async () => {
   expect(await handler.checkInviteWithFamily()).toBe(false);
   server.answers[byAccount] = { code: 0, data: [invite('小禾')] };
   expect(await handler.checkInviteWithFamily()).toBe(false);
-  lifecycle.change('paused');
-  lifecycle.change('resumed');
+  comeBack();
   await expect.element(screen.getByText('小禾')).toBeVisible();
 });
 
@@ -151,5 +198,10 @@ test('new members are greeted as soon as the home page is on top', async () => {
   await new Promise((resolve) => setTimeout(resolve, 400));
   expect(screen.getByRole('status').elements()).toEqual([]);
   appNavigator.top?.close();
-  await expect.element(screen.getByRole('status')).toHaveTextContent(/^奶奶加入咯$/);
+  const greeting = screen.getByRole('status');
+  await expect.element(greeting).toHaveTextContent(/^奶奶加入咯$/);
+  tell('舅舅');
+  tell('小姨');
+  for (const animation of document.getAnimations()) animation.finish();
+  await expect.element(greeting).toHaveTextContent(/^舅舅、小姨加入咯$/);
 });

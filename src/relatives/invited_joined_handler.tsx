@@ -4,21 +4,15 @@ import { FamilyModel } from '../family/family_model';
 import { invitationService } from '../family/invitation/invitation_service';
 import { lifecycle } from '../platform/lifecycle';
 import { eventBus } from '../shell/events/event_bus';
+import { busyRoute } from '../shell/router/busy_route';
 import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
-import { appNavigator } from '../toolkit/navigator/app_navigator';
-import type { Route } from '../toolkit/navigator/route';
 import { showZQDialog } from '../ui/dialog/show_zq_dialog';
 import { showInvitation } from './invited/show_invitation';
 
-/** Where to look for invitations anew. The first check after a login looks by code and account. */
 interface CheckOptions {
-  recheckInviteCode?: boolean;
-  recheckInviteUid?: boolean;
-  reCheckClipboard?: boolean;
+  /** Looks anew for invitations to the account, and for a copied code. */
+  recheck?: boolean;
 }
-
-const invitedPage = '/flarn/babyInvitedPage';
-const roleTypePage = '/flarn/invitedRoleTypeSelect';
 
 /** How long a page takes to make way for the one below it, in milliseconds. */
 const pageTransition = 300;
@@ -30,22 +24,22 @@ const pageTransition = 300;
 export class InvitedJoinedHandler {
   /** Who has joined and hasn't been greeted yet. */
   #pendingAcceptList: readonly AcceptInviteItem[] = [];
+  #isGreeting = false;
   #hasCheckedInvitations = false;
   #isDisposed = false;
-  #dialog: Route | undefined;
   /** One check after the other, or two of them would each open an invitation. */
-  #lastCheck: Promise<unknown> = Promise.resolve();
+  #lastCheck: Promise<unknown> | undefined;
   #unsubscribe: (() => void)[] = [];
 
   onInitState() {
     eventBus.on('EVENT_VOG_INVITATION_ACCEPT_NOTICE_INVITE', this.#onHxmMemberJoined);
-    eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', this.#checkShowInvitedDialogFromEvent);
+    eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', this.#onLink);
     this.#unsubscribe = [
       pageNavigatorObserver.notifier.subscribe(() => {
         setTimeout(() => this.#checkShowMemberJoinedAnim(), pageTransition);
       }),
       lifecycle.subscribe((state) => {
-        if (state === 'resumed') void this.#onResumeCheckInvited();
+        if (state === 'resumed') void this.#checkAgain({ recheck: true });
       }),
     ];
   }
@@ -54,7 +48,7 @@ export class InvitedJoinedHandler {
     this.#isDisposed = true;
     this.#pendingAcceptList = [];
     eventBus.off('EVENT_VOG_INVITATION_ACCEPT_NOTICE_INVITE', this.#onHxmMemberJoined);
-    eventBus.off('EVENT_VOG_INVITATION_FROM_INVITE', this.#checkShowInvitedDialogFromEvent);
+    eventBus.off('EVENT_VOG_INVITATION_FROM_INVITE', this.#onLink);
     for (const unsubscribe of this.#unsubscribe) unsubscribe();
     invitationService.clearInviteModel();
   }
@@ -63,14 +57,11 @@ export class InvitedJoinedHandler {
   checkInvitedWithoutFamily(options: CheckOptions = {}) {
     return this.#inTurn(async () => {
       const { loginInviteItem } = invitationService;
-      if (loginInviteItem && !this.#isShowing) {
-        showInvitation(roleTypePage, loginInviteItem);
-        return true;
-      }
-      await this.#search(options);
-      return (
-        this.#isShowing || this.#showNext((invitation) => showInvitation(invitedPage, invitation))
-      );
+      if (!loginInviteItem) await this.#search(options);
+      // The welcome page has shown that one already.
+      const page = loginInviteItem ? 'invitedRoleTypeSelect' : 'babyInvitedPage';
+      const show = (invitation: FamilyInviteItem) => showInvitation(`/flarn/${page}`, invitation);
+      return this.#showNext(show, loginInviteItem);
     });
   }
 
@@ -80,99 +71,83 @@ export class InvitedJoinedHandler {
       // What was found before the login is found again here.
       invitationService.loginInviteItem = undefined;
       await this.#search(options);
-      return this.#isShowing || this.#showNext((invitation) => this.#showDialog(invitation));
+      return this.#showNext((invitation) => this.#showDialog(invitation));
     });
   }
 
   #inTurn(check: () => Promise<boolean>) {
-    const result = this.#lastCheck.then(() => {
-      // Others of the family that is being shown would only come again after the user's answer.
-      if (!this.#isShowing) invitationService.updateShowingDialogInviteItem(undefined);
-      return check();
-    });
+    const result = Promise.resolve(this.#lastCheck).then(check);
     this.#lastCheck = result.catch(() => {});
     return result;
   }
 
-  get #isShowing() {
-    return (this.#dialog?.isOpen ?? false) || isPageOpen();
-  }
-
-  async #search({ recheckInviteCode, recheckInviteUid, reCheckClipboard }: CheckOptions) {
-    const isFirst = !this.#hasCheckedInvitations;
-    this.#hasCheckedInvitations = true;
-    const checkInviteCode = isFirst || recheckInviteCode;
-    const checkInviteUid = isFirst || recheckInviteUid;
-    if (!checkInviteCode && !checkInviteUid) return;
+  async #search({ recheck = false }: CheckOptions) {
     try {
       await invitationService.checkHandleInviteInfo({
-        checkInviteCode,
-        checkInviteUid,
-        reCheckClipboard,
+        checkInviteCode: true,
+        checkInviteUid: recheck || !this.#hasCheckedInvitations,
+        reCheckClipboard: recheck,
       });
+      this.#hasCheckedInvitations = true;
     } catch (error) {
-      // An invitation that can't be read must not keep the user out.
+      // Without an answer that can be read the next check looks again, and nobody is kept out.
       console.info(error);
     }
   }
 
-  async #showNext(show: (invitation: FamilyInviteItem) => void) {
-    const invitation = await invitationService.popInviteItem();
+  async #showNext(show: (invitation: FamilyInviteItem) => void, first?: FamilyInviteItem) {
+    if (busyRoute.current?.isOpen) return true;
+    const invitation = first ?? (await invitationService.popInviteItem());
     if (!invitation || this.#isDisposed) return false;
+    invitationService.updateShowingDialogInviteItem(invitation);
     show(invitation);
     return true;
   }
 
   async #showDialog(invitation: FamilyInviteItem) {
-    invitationService.updateShowingDialogInviteItem(invitation);
-    this.#dialog = showZQDialog({
+    const dialog = showZQDialog({
       builder: async () => {
         const { InvitedDialog } = await import('./invited_dialog');
         return <InvitedDialog inviteItem={invitation} />;
       },
     });
-    await this.#dialog.result;
-    if (!this.#isDisposed) await this.checkInviteWithFamily();
+    busyRoute.current = dialog;
+    await dialog.result;
+    await this.#checkAgain();
   }
 
-  /** A link has brought an invite code. */
-  readonly #checkShowInvitedDialogFromEvent = async () => {
-    const families = await FamilyModel.getFamilies();
-    // The code stays for the time when the families are known.
-    if (!families || this.#isDisposed) return;
-    if (families.data?.length) await this.checkInviteWithFamily({ recheckInviteCode: true });
-    else await this.checkInvitedWithoutFamily({ recheckInviteCode: true });
-  };
+  readonly #onLink = () => void this.#checkAgain();
 
-  async #onResumeCheckInvited() {
-    if ((await FamilyModel.getFamilyCount()) === 0) return;
-    await this.checkInviteWithFamily({
-      recheckInviteCode: true,
-      recheckInviteUid: true,
-      reCheckClipboard: true,
-    });
+  /** Only after the home page's first check, which finds all that has come before it. */
+  async #checkAgain(options?: CheckOptions) {
+    if (!this.#lastCheck) return;
+    const families = await FamilyModel.getFamilies();
+    if (!families || this.#isDisposed) return;
+    if (families.data?.length) await this.checkInviteWithFamily(options);
+    else await this.checkInvitedWithoutFamily(options);
   }
 
   readonly #onHxmMemberJoined = (data: unknown) => {
     const { accept_list } = data as { accept_list: AcceptInviteItem[] };
-    this.#pendingAcceptList = accept_list;
+    // Those who join during a greeting are greeted after it. Whoever was away hears of the last ones.
+    const others = this.#isGreeting ? this.#pendingAcceptList : [];
+    this.#pendingAcceptList = [...others, ...accept_list];
     void this.#checkShowMemberJoinedAnim();
   };
 
   /** Greets new members once the home page is on top. */
   async #checkShowMemberJoinedAnim() {
     const members = this.#pendingAcceptList;
-    if (members.length === 0 || pageNavigatorObserver.getCurrRouterName() !== '/') return;
+    if (members.length === 0 || this.#isGreeting) return;
+    if (pageNavigatorObserver.getCurrRouterName() !== '/') return;
     this.#pendingAcceptList = [];
+    this.#isGreeting = true;
     const { MemberJoinedGuide } = await import('./member_joined/member_joined_guide');
-    MemberJoinedGuide.showGuide(members);
+    MemberJoinedGuide.showGuide(members, {
+      onFinish: () => {
+        this.#isGreeting = false;
+        void this.#checkShowMemberJoinedAnim();
+      },
+    });
   }
-}
-
-/** Whether the user is busy with an invitation on a page, which can have led to the next one. */
-function isPageOpen() {
-  return appNavigator.layers.some(({ isOpen, name = '' }) => {
-    const [path = ''] = name.split('?');
-    return isOpen && [invitedPage, roleTypePage].includes(path);
-  });
 }

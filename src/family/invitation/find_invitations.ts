@@ -19,7 +19,13 @@ export async function getFamilyInviteListByCode(code: string) {
   const builder = new VogRequestBuilder().addQueryParameter('invite_code', code).build();
   const answer = await builder.get('/1/vog/family/invitations/by_invite_code');
   if (!isAboutCode(answer)) return undefined;
-  return FamilyInviteCodeResponse.fromJson({ data: getAnswerData(answer) });
+  try {
+    return FamilyInviteCodeResponse.fromJson({ data: getAnswerData(answer) });
+  } catch (error) {
+    // Asked again, the server would only tell the same.
+    console.info(error);
+    return new FamilyInviteCodeResponse();
+  }
 }
 
 /** A server that is in trouble, or doesn't know the phone, says nothing about an invitation. */

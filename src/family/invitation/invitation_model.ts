@@ -3,7 +3,7 @@ import type { FamilyInviteItem } from '../family_invite_response';
 /** The invitations that the user is yet to be asked about, one of each family. */
 export class InvitationModel {
   readonly inviteList: FamilyInviteItem[] = [];
-  /** The one that a dialog shows. Others of its family are not queued meanwhile. */
+  /** The one that the user is asked about. Others of its family are not queued meanwhile. */
   showingDialogInviteItem: FamilyInviteItem | undefined;
 
   /** Takes the place of an earlier one of the same family. */
@@ -18,7 +18,10 @@ export class InvitationModel {
     for (const item of items) this.addInviteItem(item);
   }
 
+  /** First the one that was shown, if the app has closed it before the user has decided. */
   popInviteItem() {
-    return this.inviteList.shift();
+    const invitation = this.showingDialogInviteItem ?? this.inviteList.shift();
+    this.showingDialogInviteItem = undefined;
+    return invitation;
   }
 }

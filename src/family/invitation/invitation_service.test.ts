@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { network } from '../../platform/network';
 import { eventBus } from '../../shell/events/event_bus';
 import { ULog } from '../../shell/plugins/ulog';
+import { Toast } from '../../ui/toast/toast';
 import { FamilyInviteItem } from '../family_invite_response';
 import { FamilyModel } from '../family_model';
 import { TestServer } from '../test_server';
@@ -64,28 +66,68 @@ test.each(['TQL:', ' TQL:a', 'tql:a', 'any text'])('"%s" is no code and stays', 
   server.answers[byCode] = refuse(404);
   expect(await service.currentInviteInfoByCode({ reCheckClipboard: true })).toBeUndefined();
   await service.checkHandleInviteInfo({ checkInviteCode: true });
-  service.clearInvitation();
   expect(getCodes()).toEqual(['link', 'link']);
   await new Promise((resolve) => setTimeout(resolve));
   expect(copied).toBe(text);
 });
 
-test('a copied code goes before that of an older link, and stays when an SMS code is copied', async () => {
-  openLink('link');
-  copied = 'TQL:two words';
+/** A text that begins with "TQL:" is copied, any other is the code of a link. */
+test.each([
+  { steps: ['TQL:two words', 'find', '123456', 'find'], codes: ['two words', 'two words'] },
+  { steps: ['link', 'find', 'TQL:newer', 'find'], codes: ['link', 'newer'] },
+  { steps: ['link', 'TQL:any', 'find', 'find'], codes: ['link', 'link'] },
+  { steps: ['TQL:old', 'find', 'link', 'find', 'find'], codes: ['old', 'link', 'link'] },
+  { steps: ['TQL:old', 'decline', 'find', 'TQL:old', 'find'], codes: ['old', 'old'] },
+  { steps: ['link', 'TQL:link', 'decline', 'find'], codes: ['link'] },
+])('after $steps the codes $codes were looked up', async ({ steps, codes }) => {
   server.answers[byCode] = invite('a');
   const find = () => service.currentInviteInfoByCode({ reCheckClipboard: true });
-  expect(describe([await find()])).toEqual([['a', 'pasted']]);
-  copied = '123456';
-  expect(describe([await find()])).toEqual([['a', 'pasted']]);
-  expect(getCodes()).toEqual(['two words', 'two words']);
+  for (const step of steps) {
+    if (step === 'find') await find();
+    else if (step === 'decline') service.clearInvitation(await find());
+    else if (/^TQL|^\d/.test(step)) copied = step;
+    else openLink(step);
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  expect(getCodes()).toEqual(codes);
+});
 
-  copied = 'TQL:two words';
-  openLink('newer');
-  expect(describe([await find()])).toEqual([['a', 'scheme']]);
-  copied = 'TQL:newest';
-  expect(describe([await find()])).toEqual([['a', 'pasted']]);
-  expect(getCodes().slice(2)).toEqual(['newer', 'newest']);
+test('a link that comes while the clipboard is read stays', async () => {
+  server.answers[byCode] = invite('a');
+  vi.mocked(navigator.clipboard.readText).mockImplementationOnce(async () => {
+    openLink('link');
+    await service.currentInviteInfoByCode();
+    return 'TQL:old';
+  });
+  await service.currentInviteInfoByCode({ reCheckClipboard: true });
+  expect(getCodes()).toEqual(['link', 'link']);
+});
+
+test('who declines one invitation is still asked about that of a newer link', async () => {
+  openLink('first');
+  server.answers[byCode] = invite('a');
+  const invitation = await service.currentInviteInfoByCode();
+  openLink('second');
+  service.clearInvitation(invitation);
+  await service.checkHandleInviteInfo({ checkInviteCode: true });
+  expect(getCodes()).toEqual(['first', 'second']);
+});
+
+test('a link without an answer is told, and looked up when the network is back', async () => {
+  const toast = vi.spyOn(Toast, 'show').mockReturnValue();
+  openLink('code');
+  const heard = vi.fn();
+  eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', heard);
+  const check = () => service.checkHandleInviteInfo({ checkInviteCode: true });
+  await check();
+  await check();
+  network.change('none');
+  expect(heard).not.toHaveBeenCalled();
+  network.change('mobile');
+  network.change('wifi');
+  eventBus.off('EVENT_VOG_INVITATION_FROM_INVITE', heard);
+  expect(heard).toHaveBeenCalledOnce();
+  expect(toast).toHaveBeenCalledOnce();
 });
 
 test('a question of the browser about the clipboard holds up only who has raised it', async () => {
@@ -110,6 +152,7 @@ test.each([
   ['a page of somebody else', true, () => new Response('Log in', { status: 403 })],
   ['an unknown code', false, refuse(404)],
   ['an invitation', false, invite('a')],
+  ['one that can not be read', false, { code: 0, data: { family_id: 7 } }],
 ])('after %s a copied code is kept: %s', async (_, isKept, answer) => {
   copied = 'TQL:code';
   server.answers[byCode] = answer;
@@ -141,7 +184,6 @@ test('each family invites once, the account before the code', async () => {
   const data = [{ family_id: 'a' }, null, { family_id: 'b' }, { family_id: 'c' }];
   server.answers[byAccount] = { code: 0, data };
   service.updateShowingDialogInviteItem(FamilyInviteItem.of({ familyId: 'c' }));
-  expect(service.isShowingInvitedDialog).toBe(true);
   const waiting = await service.checkHandleInviteInfo({
     checkInviteCode: true,
     checkInviteUid: true,

@@ -1,7 +1,9 @@
+import { network } from '../../platform/network';
 import { eventBus } from '../../shell/events/event_bus';
 import { ULog } from '../../shell/plugins/ulog';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { record, text } from '../../toolkit/record';
+import { Toast } from '../../ui/toast/toast';
 import type { FamilyInviteItem } from '../family_invite_response';
 import { FamilyModel } from '../family_model';
 import { AcceptNotices } from './accept_notices';
@@ -45,12 +47,14 @@ export class InvitationService {
     const { code } = InviteLink.fromJson(payload);
     if (!code) return;
     this.#code.takeLink(code);
-    eventBus.emit('EVENT_VOG_INVITATION_FROM_INVITE', { src: 'deeplink' });
+    tellLink();
   };
 
-  /** Drops the invite code once the user has decided about its invitation. */
-  clearInvitation() {
-    void this.#code.clear();
+  /** Drops an invitation and its code once the user has decided, by default that they are asked about. */
+  clearInvitation(invitation = this.#model.showingDialogInviteItem) {
+    this.loginInviteItem = undefined;
+    this.#model.showingDialogInviteItem = undefined;
+    void this.#code.clear(invitation?.inviteCode ?? '');
   }
 
   /** The invitation with the invite code, which stays. Fails if nobody knows whether there is one. */
@@ -60,7 +64,10 @@ export class InvitationService {
     return answer?.data;
   }
 
-  /** Looks for invitations, and gives all that wait for the user. */
+  /**
+   * Looks for invitations, and gives all that wait for the user. Fails if the server doesn't tell those
+   * to the account.
+   */
   async checkHandleInviteInfo({
     checkInviteCode = false,
     checkInviteUid = false,
@@ -79,7 +86,7 @@ export class InvitationService {
     if (checkInviteUid) {
       // After a logout there is another one, and the old account's invitations don't get into it.
       const model = this.#model;
-      const invitations = (await findInvitationsOfAccount()) ?? [];
+      const invitations = await findInvitationsOfAccount();
       log(`currentInviteInfoByUid() familyInviteList: ${invitations.length}`);
       model.addInviteList(invitations);
     }
@@ -98,12 +105,9 @@ export class InvitationService {
     return invitation;
   }
 
-  get isShowingInvitedDialog() {
-    return this.#model.showingDialogInviteItem !== undefined;
-  }
-
-  /** Tells which invitation a dialog shows, if any. */
-  updateShowingDialogInviteItem(invitation?: FamilyInviteItem) {
+  /** Tells which invitation the user is asked about. It comes again unless they decide. */
+  updateShowingDialogInviteItem(invitation: FamilyInviteItem) {
+    this.loginInviteItem = undefined;
     this.#model.showingDialogInviteItem = invitation;
   }
 
@@ -128,21 +132,36 @@ export class InvitationService {
   }
 
   async #lookUpCode(reCheckClipboard: boolean) {
-    const { text: code, source } = await this.#code.get(reCheckClipboard);
-    const answer = code ? await getFamilyInviteListByCode(code) : undefined;
-    if (answer?.data) answer.data.inviteCodeType = source;
-    return { code, answer };
+    const { text: inviteCode, source, isNewLink } = await this.#code.get(reCheckClipboard);
+    const answer = inviteCode ? await getFamilyInviteListByCode(inviteCode) : undefined;
+    if (answer?.data) Object.assign(answer.data, { inviteCode, inviteCodeType: source });
+    if (!answer && isNewLink) tellLinkLater();
+    return { code: inviteCode, answer };
   }
 }
 
 export const invitationService = new InvitationService();
 
+function tellLink() {
+  eventBus.emit('EVENT_VOG_INVITATION_FROM_INVITE', { src: 'deeplink' });
+}
+
+/** The user has tapped a link, and the server doesn't answer. */
+function tellLinkLater() {
+  Toast.show('邀请加载失败，请检查网络情况', { duration: Toast.LENGTH_LONG });
+  const unsubscribe = network.subscribe((state) => {
+    if (state === 'none') return;
+    unsubscribe();
+    tellLink();
+  });
+}
+
 async function findInvitationsOfAccount() {
-  if (!(await zqAccountPlugin.isLogin())) return undefined;
-  const invitations = (await getFamilyInviteList())?.data;
-  for (const invitation of invitations ?? []) {
-    if (invitation) invitation.inviteCodeType = 'contact';
-  }
+  if (!(await zqAccountPlugin.isLogin())) return [];
+  const answer = await getFamilyInviteList();
+  if (!answer) throw new Error('The server tells no invitations to the account');
+  const invitations = answer.data ?? [];
+  for (const invitation of invitations) if (invitation) invitation.inviteCodeType = 'contact';
   return invitations;
 }
 

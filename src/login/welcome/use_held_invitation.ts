@@ -48,8 +48,7 @@ export function useHeldInvitation() {
 
   const drop = () => {
     newest.current++;
-    invitationService.clearInvitation();
-    invitationService.loginInviteItem = undefined;
+    invitationService.clearInvitation(invitation);
     setInvitation(undefined);
   };
 

@@ -1,15 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyModel } from '../../family/family_model';
-import { invitationService } from '../../family/invitation/invitation_service';
 import { TestServer } from '../../family/test_server';
-import { lifecycle } from '../../platform/lifecycle';
 import { eventBus } from '../../shell/events/event_bus';
 import { ULog } from '../../shell/plugins/ulog';
 import { appRouter } from '../../shell/router/router';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { AppHook } from '../app_hook';
+import { InvitedJoinedHandler } from '../invited_joined_handler';
 import { createFamilyTrack } from './create_family_track';
 
 new AppHook().onConfigureRoutes(appRouter);
@@ -150,17 +149,24 @@ test('only who has a family can leave', async () => {
   expect(appNavigator.top?.name).toBe('/');
 });
 
-test('an invitation that is found when the app comes back takes the place of the page', async () => {
+test('an invitation takes the place of the page, but not while the family is being created', async () => {
+  const handler = new InvitedJoinedHandler();
+  let answer = (_: unknown) => {};
+  server.answers[create] = () => new Promise((resolve) => (answer = resolve));
   server.answers['GET /1/vog/family/invitations'] = {
     code: 0,
     data: [{ family_id: '5', invite_by: '8', family_info: { kids: [{ nickname: '小米' }] } }],
   };
-  await getBaby(1).getByRole('button', { name: '宝贝生日' }).click();
-  lifecycle.change('paused');
-  lifecycle.change('resumed');
+  await fill(1, '小米');
+  await submit.click();
+  await vi.waitFor(() => expect(getRequests()).toHaveLength(1));
+  await handler.checkInvitedWithoutFamily();
+  await expect.element(submit).toHaveAttribute('aria-busy', 'true');
+
+  answer({ code: 5 });
+  await expect.element(submit).toHaveAttribute('aria-busy', 'false');
+  await handler.checkInvitedWithoutFamily();
   await expect.element(screen.getByText('你收到一个宝贝的关注邀请')).toBeVisible();
-  // Found again, it doesn't wait for the user once more.
-  expect(await invitationService.checkHandleInviteInfo({ checkInviteUid: true })).toEqual([]);
-  appRouter.pop();
-  expect(appNavigator.top?.name).toBe('/');
+  expect(appNavigator.layers.filter(({ isOpen }) => isOpen)).toHaveLength(2);
+  handler.onDispose();
 });

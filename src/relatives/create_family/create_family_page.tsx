@@ -1,10 +1,9 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { BabyInfo } from '../../family/baby_info';
 import { FamilyModel } from '../../family/family_model';
-import { invitationService } from '../../family/invitation/invitation_service';
-import { lifecycle } from '../../platform/lifecycle';
 import { eventBus } from '../../shell/events/event_bus';
+import { busyRoute } from '../../shell/router/busy_route';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useRoute } from '../../toolkit/navigator/use_route';
@@ -12,7 +11,6 @@ import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { LoadingButton } from '../../ui/page_states/loading_button';
 import { Toast } from '../../ui/toast/toast';
-import { showInvitation } from '../invited/show_invitation';
 import { BabyPickerHeader } from './baby_picker_header';
 import { BabySelector } from './baby_selector';
 import { createFamily } from './create_family';
@@ -60,28 +58,6 @@ export function CreateFamilyPage() {
     void checkCanDismiss();
   }, []);
 
-  const openInvitation = useEffectEvent(async () => {
-    // It waits for the next time if the family is just being created.
-    if (isSubmitting || !route.isOpen) return;
-    const invitation = await invitationService.popInviteItem();
-    if (invitation) showInvitation('/flarn/babyInvitedPage', invitation);
-  });
-
-  useEffect(() => {
-    const checkInvited = async () => {
-      if ((await FamilyModel.getFamilyCount()) > 0) return;
-      await invitationService.checkHandleInviteInfo({
-        checkInviteCode: true,
-        checkInviteUid: true,
-        reCheckClipboard: true,
-      });
-      await openInvitation();
-    };
-    return lifecycle.subscribe((state) => {
-      if (state === 'resumed') void checkInvited();
-    });
-  }, []);
-
   const change = (id: number, changes: Partial<Baby>) =>
     setBabies((all) => all.map((baby) => (baby.id === id ? { ...baby, ...changes } : baby)));
 
@@ -102,11 +78,13 @@ export function CreateFamilyPage() {
       return;
     }
     setSubmitting(true);
+    busyRoute.current = route;
     if (await createFamily(roleType, babies, oldFamilyCount)) {
       // The album's home leads on from here.
       eventBus.emit('EVENT_VOG_FAMILY_CREATED');
     } else {
       Toast.show('创建失败');
+      busyRoute.current = undefined;
       setSubmitting(false);
     }
   };

@@ -4,8 +4,7 @@ import { appRouter } from '../../shell/router/router';
 
 /** Once a user without a family has accepted or declined: the home page looks what is next. */
 export function endInvitation() {
-  invitationService.loginInviteItem = undefined;
-  void invitationService.clearInvitation();
+  invitationService.clearInvitation();
   appRouter.popUntil('/');
   eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
 }

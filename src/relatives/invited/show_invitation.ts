@@ -1,11 +1,11 @@
 import type { FamilyInviteItem } from '../../family/family_invite_response';
-import { invitationService } from '../../family/invitation/invitation_service';
+import { busyRoute } from '../../shell/router/busy_route';
 import { appRouter } from '../../shell/router/router';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
 
 /** Opens a page for an invitation, right above the home page. */
 export function showInvitation(path: string, invitation: FamilyInviteItem) {
-  // Found again meanwhile, it would come once more after the user's answer.
-  invitationService.updateShowingDialogInviteItem(invitation);
   const query = appRouter.paramsStringify({ familyInviteItem: JSON.stringify(invitation) });
-  void appRouter.navigateTo(`${path}?${query}`, { removeUtil: '/' });
+  const page = appRouter.matchRoute(undefined, `${path}?${query}`).route;
+  if (page) busyRoute.current = appNavigator.pushAndRemoveUntil(page, '/');
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import { busyRoute } from '../router/busy_route';
 import { appRouter } from '../router/router';
 import { eventBus } from './event_bus';
 import { launchEventDispacher } from './launch_event_dispacher';
@@ -15,7 +16,9 @@ let opened: unknown[];
 
 appNavigator.openContainer({ id: '1', name: 'home' }, { view: () => null });
 appRouter.define('/flarn/momentDetailPage', { handler: { handlerFunc: () => null } });
-appNavigator.changes.subscribe(({ route }) => opened.push(route.name));
+appNavigator.changes.subscribe(({ route }) => {
+  if (route.name) opened.push(route.name);
+});
 eventBus.on('EVENT_VOG_SWITCH_FAMILY', (data) => opened.push(data));
 
 beforeEach(() => {
@@ -33,47 +36,49 @@ afterEach(() => {
   launchEventDispacher.dispose();
 });
 
-/** A truth value stands for the loaded families, with or without an invitation dialog. */
+/** True stands for the loaded families, a text for an invitation that is opened or closed. */
 test.each([
   { name: 'waits for the families', events: [moment], expected: [] },
   {
     name: 'opens its moment once they are there',
-    events: [moment, false],
+    events: [moment, true],
     expected: [{ family_id: 'f2' }, momentPage],
   },
   {
     name: 'opens its family at once after that',
-    events: [false, family],
+    events: [true, family],
     expected: [{ family_id: 'f1' }],
   },
   {
     name: 'takes nothing from the one that it replaces',
-    events: [moment, { biztype: 'moment_detail', family_id: 'f1' }, false],
+    events: [moment, { biztype: 'moment_detail', family_id: 'f1' }, true],
     expected: [],
   },
   {
     name: 'takes nothing from the one before',
-    events: [false, moment, { biztype: 'moment_detail', family_id: 'f1' }],
+    events: [true, moment, { biztype: 'moment_detail', family_id: 'f1' }],
     expected: [{ family_id: 'f2' }, momentPage],
   },
   {
     name: 'opens no moment over an invitation, nor later',
-    events: [moment, true, moment, family],
+    events: ['open', moment, true, moment, family, 'close'],
     expected: [{ family_id: 'f1' }],
   },
   {
-    name: 'goes by the first loading of the families',
-    events: [false, true, moment],
+    name: 'opens its moment once the invitation is answered',
+    events: ['open', true, 'close', moment],
     expected: [{ family_id: 'f2' }, momentPage],
   },
   {
     name: 'of an unknown kind is dropped',
-    events: [false, { biztype: 'other' }, {}],
+    events: [true, { biztype: 'other' }, {}],
     expected: [],
   },
 ])('a link $name', ({ events, expected }) => {
   for (const event of events) {
-    if (typeof event === 'boolean') eventBus.emit('family_init_finish', event);
+    if (event === 'open') busyRoute.current = appNavigator.push({ view: () => null });
+    else if (event === 'close') busyRoute.current?.close();
+    else if (event === true) eventBus.emit('family_init_finish');
     else eventBus.emit('ZQLINK_SEND_BIZ_PARAM', event);
   }
   expect(opened).toEqual(expected);

@@ -1,4 +1,5 @@
 import { record, text } from '../../toolkit/record';
+import { busyRoute } from '../router/busy_route';
 import { appRouter } from '../router/router';
 import { eventBus } from './event_bus';
 import { type LinkPayload, zqLinkEventDispacher } from './zq_link_event_dispacher';
@@ -15,8 +16,7 @@ const familiesEvent = 'family_init_finish';
 /** Opens the family or the moment of a link, as soon as the families are loaded. */
 class LaunchEventDispacher {
   #link: LaunchLink | undefined;
-  /** Whether the families came with an invitation dialog; unknown until they are loaded. */
-  #showInvited: boolean | undefined;
+  #hasFamilies = false;
 
   /** Takes a link, in place of one that still waits. */
   readonly onLink = (payload: LinkPayload) => {
@@ -28,7 +28,7 @@ class LaunchEventDispacher {
   init() {
     eventBus.on(familiesEvent, (showInvited) => {
       console.info(`LaunchEventDispacher Family Init Finish showIvited ${showInvited}`);
-      this.#showInvited = showInvited === true;
+      this.#hasFamilies = true;
       this.#dispatch();
       eventBus.off(familiesEvent);
     });
@@ -39,13 +39,13 @@ class LaunchEventDispacher {
     zqLinkEventDispacher.unRegister('home_page');
     zqLinkEventDispacher.unRegister('moment_detail');
     this.#link = undefined;
-    this.#showInvited = undefined;
+    this.#hasFamilies = false;
   }
 
   #dispatch() {
     const link = this.#link;
-    if (!link || this.#showInvited === undefined) {
-      const state = (this.#showInvited === undefined ? 0 : 1) + (link ? 2 : 0);
+    if (!link || !this.#hasFamilies) {
+      const state = (this.#hasFamilies ? 1 : 0) + (link ? 2 : 0);
       console.info(`LaunchEventDispacher state not full state:{${state}}`);
       return;
     }
@@ -61,7 +61,7 @@ class LaunchEventDispacher {
   }
 
   #openMoment({ familyId, momentId, commentId }: LaunchLink) {
-    if (this.#showInvited) {
+    if (busyRoute.current?.isOpen) {
       // Nothing opens over an invitation.
       console.info('LaunchEventDispacher SCENE_MOMENT_DETAIL showInvited');
       return;
