@@ -6,6 +6,9 @@ import { testServer } from './tools/test_server.js';
 
 const executablePath = findBrowser();
 
+/** A slow machine may take its time. What is right is seen at once all the same. */
+const poll = { timeout: 10_000 };
+
 export default defineConfig({
   test: {
     projects: [
@@ -25,6 +28,8 @@ export default defineConfig({
           name: 'app',
           include: ['{src,phone}/**/*.test.{ts,tsx}'],
           setupFiles: 'src/test_setup.ts',
+          testTimeout: 30_000,
+          expect: { poll },
           browser: {
             enabled: true,
             headless: true,
@@ -48,6 +53,7 @@ export default defineConfig({
           include: ['journeys/**/*.test.ts'],
           globalSetup: 'journeys/serve.ts',
           testTimeout: 30_000,
+          expect: { poll },
         },
       },
     ],

@@ -51,10 +51,10 @@ export class InvitationService {
   };
 
   /** Drops an invitation and its code once the user has decided, by default that they are asked about. */
-  clearInvitation(invitation = this.#model.showingDialogInviteItem) {
+  clearInvitation(invitation?: FamilyInviteItem) {
     this.loginInviteItem = undefined;
-    this.#model.showingDialogInviteItem = undefined;
-    void this.#code.clear(invitation?.inviteCode ?? '');
+    const { inviteCode = '' } = this.#model.endInvitation(invitation) ?? {};
+    void this.#code.clear(inviteCode);
   }
 
   /** The invitation with the invite code, which stays. Fails if nobody knows whether there is one. */

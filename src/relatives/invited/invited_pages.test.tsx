@@ -121,10 +121,12 @@ test('a call-name that is taken can be changed, and each tap counts only once', 
   const button = screen.getByRole('progressbar');
   await button.click();
   await appNavigator.back();
+  await expect.poll(getJoined).toHaveLength(1);
   answer({ code: 51002 });
   await expect.element(screen.getByText('称呼与其他家庭成员重复，请修改')).toBeInTheDocument();
   await getButton('外婆').click();
   await joinButton.click();
+  await expect.poll(getJoined).toHaveLength(2);
   answer({ code: 0 });
   await expectHome();
   expect(getJoined()).toEqual(['奶奶 grandma', '外婆 m_grandma']);
