@@ -52,6 +52,8 @@ export default defineConfig({
           name: 'journeys',
           include: ['journeys/**/*.test.ts'],
           globalSetup: 'journeys/serve.ts',
+          // After the other tests: together they would slow each other down.
+          sequence: { groupOrder: 1 },
           testTimeout: 30_000,
           expect: { poll },
         },
