@@ -26,6 +26,7 @@ export default defineConfig({
         },
         test: {
           name: 'app',
+          restoreMocks: true,
           include: ['{src,phone}/**/*.test.{ts,tsx}'],
           setupFiles: 'src/test_setup.ts',
           testTimeout: 30_000,
@@ -46,7 +47,7 @@ export default defineConfig({
           },
         },
       },
-      { test: { name: 'server', include: ['server/**/*.test.ts'] } },
+      { test: { name: 'server', restoreMocks: true, include: ['server/**/*.test.ts'] } },
       {
         test: {
           name: 'journeys',

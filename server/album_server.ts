@@ -11,8 +11,8 @@ import { addFamilyRoutes } from './family_routes';
 import { Files } from './files';
 import { addInvitationPage } from './invitation_page';
 import { addInvitationRoutes } from './invitation_routes';
+import { addLoginNotifyRoutes } from './login_notify_routes';
 import { addMediaGateway } from './media_gateway';
-import { addMemberRoutes } from './member_routes';
 import { addPhoneRoutes } from './phone_routes';
 import { Phones } from './phones';
 import { Refusal } from './requests';
@@ -57,7 +57,7 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
   app.register(
     async (api) => {
       api.addHook('onRequest', (request) => checkSignature(request, album.accounts));
-      addMemberRoutes(api, album);
+      addLoginNotifyRoutes(api, album);
       addFamilyRoutes(api, album);
       addInvitationRoutes(api, album);
     },

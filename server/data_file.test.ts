@@ -6,7 +6,6 @@ import { getTestPath } from './test_album';
 
 afterEach(() => {
   vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 test('what changes is in the file soon after, and at the latest when it is closed', async () => {

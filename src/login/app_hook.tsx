@@ -47,9 +47,9 @@ export class AppHook implements AppBizBaseHook {
     });
     router.define('/flarn/login_ui', {
       handler: {
-        async handlerFunc(_route, { mobile, thirdPartyToken, loginType, openID }) {
+        async handlerFunc(_route, { thirdPartyToken, loginType, openID }) {
           const { LoginUI } = await import('./phone_login/login_ui');
-          return <LoginUI {...{ mobile, thirdPartyToken, loginType, openID }} />;
+          return <LoginUI {...{ thirdPartyToken, loginType, openID }} />;
         },
       },
       transitionType: 'cupertinoFullScreenDialog',

@@ -1,9 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { clipboard } from './clipboard';
-
-afterEach(() => {
-  vi.restoreAllMocks();
-});
 
 test('a page reads the copied text as soon as it has the keyboard, and nothing without', async () => {
   let hasFocus = false;

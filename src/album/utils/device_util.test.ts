@@ -4,7 +4,6 @@ import { EnvUtil } from '../../shell/utils/env_util';
 import { DeviceUtil } from './device_util';
 
 afterEach(() => {
-  vi.restoreAllMocks();
   device.change({ os: 'android' });
   EnvUtil.deviceModel = undefined;
 });

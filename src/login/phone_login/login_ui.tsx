@@ -15,7 +15,6 @@ import { UserTrack } from '../../telemetry/user_track';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { Toast } from '../../ui/toast/toast';
 import { getAnswer } from '../get_answer';
-import { LoginRouter } from '../welcome/login_router';
 import { LoginPage } from './login_page';
 import { isReviewerAccountName } from './mobile_phone_number';
 
@@ -116,7 +115,6 @@ function handleLoginResult(answer: ZQAcntLoginWithSmsCodeRespItem) {
     const invited = invitationService.inviteCodeSource;
     const track = new UserTrack('kirn', { pageName: 'page_login' });
     void track.custom('login_suc', { ev_ct: 'login_success', invited });
-    void LoginRouter.afterLoginSuccess();
   } else {
     Toast.show(describeFailure(answer));
   }

@@ -23,7 +23,6 @@ import { RejectInviteConfirm } from '../invitation_card/reject_invite_confirm';
 import { SingleRowButton } from '../invitation_card/single_row_button';
 import { ThirdPartyAppHelper } from '../third_party_app_helper';
 import styles from './login_index_page.module.css';
-import { LoginRouter } from './login_router';
 import { useHeldInvitation } from './use_held_invitation';
 
 const weChatIcon = { asset: 'assets/wechat.svg', package: 'vog_invitation' };
@@ -143,7 +142,6 @@ function handleWeChatAnswer({
     Toast.show('微信登录失败，请检查网络情况');
     return;
   }
-  if (result === ZQAcntResult.Success) void LoginRouter.afterLoginSuccess();
   const invited = invitationService.inviteCodeSource;
   const params = { ev_ct: 'login_success', invited };
   void new UserTrack('kirn', { pageName: 'page_welcome' }).custom('wx_suc', params);

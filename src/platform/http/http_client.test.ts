@@ -7,7 +7,6 @@ const options = { baseUrl: '/test', connectTimeout: 30_000, receiveTimeout: 30_0
 
 afterEach(() => {
   vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 test('a request carries the options of its client and its own', async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, type MockInstance, test, vi } from 'vitest';
 import { MethodChannel } from '../../platform/channels/method_channel';
 import { device } from '../../platform/device';
 import { connectTestHost } from '../../platform/test_host';
@@ -15,7 +15,11 @@ import type { RouteParams } from './route_tree';
 import { Router, type TransitionType } from './router';
 
 let router: Router;
-const log = vi.spyOn(console, 'info').mockImplementation(() => {});
+let log: MockInstance<typeof console.info>;
+
+beforeEach(() => {
+  log = vi.spyOn(console, 'info').mockImplementation(() => {});
+});
 
 /** Shows a page with its parameters. */
 const show = { handlerFunc: (_: unknown, params: RouteParams) => JSON.stringify(params) };

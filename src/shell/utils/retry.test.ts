@@ -1,12 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AggregatedException, retry } from './retry';
 
-const print = vi.spyOn(console, 'info').mockImplementation(() => {});
-
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 test('it tries again after the delay until it succeeds', async () => {
+  const print = vi.spyOn(console, 'info').mockImplementation(() => {});
   const attempt = vi.fn<() => Promise<string>>().mockResolvedValue('done');
   attempt.mockRejectedValueOnce(new Error('a')).mockRejectedValueOnce(new Error('b'));
   const result = retry({ function: attempt, delayToRetry: 2000, message: 'finish' });

@@ -11,6 +11,9 @@ import { performanceEventCenter } from './performance_event_center';
 
 class Reading extends BaseData {}
 
+/** Nobody takes it. */
+class Note extends BaseData {}
+
 class Report extends BaseUploadData {}
 
 test('events become data, data become reports, and the next page on top starts afresh', () => {
@@ -23,7 +26,8 @@ test('events become data, data become reports, and the next page on top starts a
 
     onReceivedEvent(event: BaseEvent) {
       const page = event instanceof RouterEvent ? event.pageInfoData?.pageName : undefined;
-      steps.push(`event ${page}, ${performanceDataCenter.pull(Reading).length} readings`);
+      steps.push(`event ${page}, ${performanceDataCenter.pull(Note).length} notes`);
+      performanceDataCenter.push(new Note());
       performanceDataCenter.push(new Reading());
     }
   }
@@ -63,20 +67,20 @@ test('events become data, data become reports, and the next page on top starts a
   performanceEventCenter.dispatchEvent(new RouterEvent('pop'));
 
   expect(steps).toEqual([
-    'event undefined, 0 readings',
+    'event undefined, 0 notes',
     'Report of default',
-    'event a, 1 readings',
+    'event a, 1 notes',
     'Report of a',
     'PageUploadData of a',
-    'event b, 0 readings',
+    'event b, 0 notes',
     'Report of b',
     'PageUploadData of b',
-    'event a, 0 readings',
+    'event a, 0 notes',
     'Report of b',
-    'event b, 1 readings',
+    'event b, 1 notes',
     'Report of default',
-    'event undefined, 0 readings',
+    'event undefined, 0 notes',
     'Report of default',
   ]);
-  expect(performanceDataCenter.pull(Report)).toEqual([]);
+  expect(performanceDataCenter.pull(Reading)).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { cleanup, render } from 'vitest-browser-react';
 import type { Messenger } from '../../platform/channels/messenger';
 import { MethodChannel } from '../../platform/channels/method_channel';
@@ -11,8 +11,6 @@ import { VogNetworkImage } from './vog_network_image';
 
 let phone: Messenger;
 let expandedUrls: string[];
-
-afterEach(() => vi.restoreAllMocks());
 
 beforeEach(async () => {
   expandedUrls = [];

@@ -48,7 +48,6 @@ beforeEach(() => {
 afterEach(async () => {
   await cleanup();
   textureImageCache.clear();
-  vi.restoreAllMocks();
 });
 
 const getImages = () => [...document.querySelectorAll('img')];

@@ -11,7 +11,7 @@ class NotifyRequest extends record({
 }) {}
 
 /** Phones tell when somebody logs in or out. */
-export function addMemberRoutes(api: FastifyInstance, { settings }: Album) {
+export function addLoginNotifyRoutes(api: FastifyInstance, { settings }: Album) {
   for (const event of ['login', 'logout']) {
     api.post(`/1/member/${event}/notify`, async (request) => {
       getAccount(request);
