@@ -34,6 +34,7 @@ const channel = 'zq_account_plugin';
 export class Account extends ChangeNotifier<void> {
   #login = storage.read<Login>('login');
   #smsCode = '';
+  #hideSmsCode = () => {};
 
   constructor(
     private readonly app: App,
@@ -111,7 +112,7 @@ export class Account extends ChangeNotifier<void> {
   #showSmsCode(code: string) {
     this.#smsCode = code;
     this.notify();
-    showNotification(this.screen, {
+    this.#hideSmsCode = showNotification(this.screen, {
       title: 'Messages',
       text: `【禾苗册】验证码 ${code}`,
       hint: 'Tap to copy the code',
@@ -152,6 +153,7 @@ export class Account extends ChangeNotifier<void> {
     if (!account || !credentials) return { ...toAnswer(answer), loginType, thirdPartyToken };
     const login = { loginType, loginTimeStamp: Date.now(), profile: account, credentials };
     this.#smsCode = '';
+    this.#hideSmsCode();
     this.#change(login, newRegister);
     return { ...toAnswer(answer), ...identify(login), newRegister };
   }

@@ -32,4 +32,5 @@ export function showNotification(screen: Navigator, { title, text, hint, onTap }
   );
   hideLast = hide;
   setTimeout(hide, displayTime);
+  return hide;
 }

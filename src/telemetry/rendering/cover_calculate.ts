@@ -27,6 +27,8 @@ const none: Percent = { width: 0, height: 0 };
 export const CoverCalculate = {
   /** Adds the rectangles that are covered in the node to the list. */
   calculateCoverage(node: RenderNode, covered: RenderInfo[] = []): Percent {
+    // A text with a link or a bold word in it covers what it covers without.
+    if (node.kind === 'text') return full;
     if (!node.isOffstage) {
       for (const child of node.children) CoverCalculate.findValidChild(child, covered);
     }

@@ -10,6 +10,7 @@ import { BaseRecorder } from '../monitor/base_recorder';
 import { performanceDataCenter } from '../monitor/performance_data_center';
 import { ContentfulValidator } from './contentful_validator';
 import { ExceptionUploadData } from './exception_upload_data';
+import { getTopPage } from './page_node';
 import type { RenderNode } from './render_node';
 
 /** Records what has gone wrong: errors that nobody has caught, and views that have failed. */
@@ -46,6 +47,6 @@ export class ExceptionRecorder extends BaseRecorder {
     push(error instanceof DOMException ? 'Exception' : 'Error');
     push('ErrorWidget');
     await afterFrame();
-    if (this.#root && !ContentfulValidator.isValid(this.#root)) push('BlankPage');
+    if (this.#root && !ContentfulValidator.isValid(getTopPage(this.#root))) push('BlankPage');
   }
 }

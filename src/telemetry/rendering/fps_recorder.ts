@@ -24,6 +24,8 @@ export class FpsRecorder extends BaseRecorder {
       if (event.event.type === 'pointerdown') this.#isMeasuring = true;
     } else if (event instanceof RouterEvent) {
       if (event.eventType === 'push') this.#isMeasuring = false;
+      // Another page scrolls elsewhere.
+      this.#nextSearch = 0;
     } else if (event instanceof RenderEvent) {
       if (event.eventType === 'beginFrame') this.#handleBeginFrame();
       else this.#handleEndFrame(event.renderObject);

@@ -58,6 +58,13 @@ export class PageNode implements RenderNode {
   }
 }
 
+/** The page on top, also while it comes in over the one below. */
+export function getTopPage(root: RenderNode): RenderNode {
+  const pages = root instanceof PageNode ? document.querySelectorAll('[data-opaque]') : [];
+  const page = Array.from(pages).at(-1);
+  return page ? new PageNode(page) : root;
+}
+
 function hasText({ childNodes }: Element) {
   return Array.from(childNodes).some((node) => node instanceof Text && node.data.trim());
 }

@@ -12,6 +12,7 @@ import type { PageInfoData } from '../monitor/page_info_data';
 import { performanceDataCenter } from '../monitor/performance_data_center';
 import { ContentfulValidator } from './contentful_validator';
 import { CoverCalculate, isCovered } from './cover_calculate';
+import { getTopPage } from './page_node';
 import { type PageMoments, PageTimeData } from './page_time_data';
 import type { RenderNode } from './render_node';
 
@@ -36,7 +37,9 @@ export class TimeRecorder extends BaseRecorder {
 
   onReceivedEvent(event: BaseEvent) {
     if (event instanceof UserInputEvent) {
-      if (event.event.type === 'pointerdown') this.stopRecord();
+      // An impatient tap on a page that isn't there yet leaves its time to be told.
+      const isShown = this.#record?.firstFrame !== undefined;
+      if (event.event.type === 'pointerdown' && isShown) this.stopRecord();
     } else if (event instanceof AppStatusEvent) {
       if (event.eventType === 'disappear') this.stopRecord();
     } else if (event instanceof RouterEvent) {
@@ -65,10 +68,11 @@ export class TimeRecorder extends BaseRecorder {
     record.firstFrame ??= record.interactive;
     if (!root || root === this.#root) return;
     this.#root = root;
-    if (!record.firstContentful && ContentfulValidator.isValid(root)) {
+    const page = getTopPage(root);
+    if (!record.firstContentful && ContentfulValidator.isValid(page)) {
       record.firstContentful = Date.now();
     }
-    if (isCovered(CoverCalculate.calculateCoverage(root))) this.stopRecord({ isCover: true });
+    if (isCovered(CoverCalculate.calculateCoverage(page))) this.stopRecord({ isCover: true });
   }
 
   stopRecord({ isCover = false } = {}) {

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { ErrorBoundary } from './error_boundary';
 import type { Route } from './route';
 
 /**
@@ -26,6 +27,7 @@ function getView(route: Route) {
 /** A view that can't be built or loaded stays empty. */
 function build(route: Route): ReactNode {
   const fail = (error: unknown) => {
+    ErrorBoundary.failures.notify(error);
     reportError(error);
     return null;
   };

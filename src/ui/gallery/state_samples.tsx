@@ -85,7 +85,11 @@ function ContainerSample() {
   return (
     <>
       <div className={styles.container}>
-        <LoadingContainer loadingController={controller} retryTap={loading} empty="这里还没有内容">
+        <LoadingContainer
+          loadingController={controller}
+          retryTap={loading}
+          empty={<CenterTextEmptyPage text="这里还没有内容" />}
+        >
           <p className={styles.content}>内容一直都在下面</p>
         </LoadingContainer>
       </div>
