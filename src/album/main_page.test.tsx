@@ -29,14 +29,12 @@ const answer = (...names: string[]) => ({
   data: names.map((name) => ({ family_id: name, kids: [{ kid_id: name, nickname: name }] })),
 });
 
-// They stay: some look-ups outlive their test.
-vi.spyOn(console, 'info').mockImplementation(() => {});
-vi.spyOn(ULog, 'i').mockImplementation(() => {});
-vi.spyOn(messageCenter, 'online').mockResolvedValue();
-vi.spyOn(eventBus, 'readyLaunchEvent').mockImplementation(() => {});
-vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
-
 beforeEach(() => {
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  vi.spyOn(ULog, 'i').mockImplementation(() => {});
+  vi.spyOn(messageCenter, 'online').mockResolvedValue();
+  vi.spyOn(eventBus, 'readyLaunchEvent').mockImplementation(() => {});
+  vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
   preferences.set('has_agree_privacy_agreement', true);
   server = new TestServer();
   server.answers['GET /1/vog/family/invitations'] = { code: 0, data: [] };
@@ -89,6 +87,8 @@ test('after a login the way leads home, also when the families come only at the 
   server.answers[families] = undefined;
   await server.logIn();
   await expect.poll(getPages).toEqual(['/', welcome]);
+  // The server has only now answered what the last user wanted.
+  eventBus.emit('EVENT_VOG_FAMILY_CREATED');
   appRouter.push(phoneLogin);
 
   await server.logIn('8');

@@ -159,7 +159,8 @@ export class MainPageState extends ChangeNotifier<void> {
       asyncCallBack: (fresh) => {
         if (invitations !== this.#invitations) return;
         if (fresh.data?.length) this.#show(fresh);
-        else void this.checkFamilyInfo();
+        // Without known ones the check that is under way finds out by itself.
+        else if (this.#families?.data?.length) void this.checkFamilyInfo();
       },
     });
     // That there is none, only the server can tell.
@@ -200,12 +201,15 @@ export class MainPageState extends ChangeNotifier<void> {
   }
 
   readonly #handleFamilyCreated = () => {
+    const invitations = this.#invitations;
+    if (!invitations) return;
     // They are there by the time the user has answered.
     void this.#loadFamilies();
     PermissionHelper.requestImagePermissionWithDialog(
       (granted) => {
         const params = { ev_ct: 'storageauth', success: String(granted) };
         void new UserTrack('kirn', { pageName: 'any' }).custom('storageauth', params);
+        if (invitations !== this.#invitations) return;
         appRouter.popUntil('/');
         void this.checkFamilyInfo();
       },

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FamilyInviteModel } from './family_invite_model';
 import { TestServer } from './test_server';
 
@@ -7,10 +7,6 @@ let server: TestServer;
 beforeEach(() => {
   server = new TestServer();
   vi.spyOn(console, 'info').mockImplementation(() => {});
-});
-
-afterEach(() => {
-  vi.restoreAllMocks();
 });
 
 const broken = () => new Response('Bad gateway', { status: 502 });

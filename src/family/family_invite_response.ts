@@ -41,8 +41,6 @@ export class FamilyInviteItem extends record({
 }) {
   /** Whether the user wants to join, where several are offered at once. */
   isFollowed = true;
-  /** The code that it was found by. Empty if the account's phone number was invited. */
-  inviteCode = '';
 
   getFamilyName() {
     return kidsName(this.familyInfo?.kids);

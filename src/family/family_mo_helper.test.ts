@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { preferences } from '../platform/preferences';
 import { FamilyMoHelper } from './family_mo_helper';
 import { TestServer } from './test_server';
@@ -8,10 +8,6 @@ let server: TestServer;
 beforeEach(() => {
   server = new TestServer();
   vi.spyOn(console, 'info').mockImplementation(() => {});
-});
-
-afterEach(() => {
-  vi.restoreAllMocks();
 });
 
 test('the server is asked for the last moment as long as the phone knows of none', async () => {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { preferences } from '../platform/preferences';
 import { takeErrors } from '../platform/test_errors';
 import { zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
@@ -21,10 +21,6 @@ beforeEach(() => {
   server.answers[path] = list('a', 'b');
   model = new Families();
   vi.spyOn(console, 'info').mockImplementation(() => {});
-});
-
-afterEach(() => {
-  vi.restoreAllMocks();
 });
 
 /** Holds the next answers back until each is given. */

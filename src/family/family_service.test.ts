@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FamilyService } from './family_service';
 import { TestServer } from './test_server';
 
@@ -7,10 +7,6 @@ let server: TestServer;
 beforeEach(() => {
   server = new TestServer();
   vi.spyOn(console, 'info').mockImplementation(() => {});
-});
-
-afterEach(() => {
-  vi.restoreAllMocks();
 });
 
 test('a family and its members are read, a refusal gives none and what is no record fails', async () => {

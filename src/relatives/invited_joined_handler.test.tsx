@@ -37,13 +37,11 @@ const invite = (id: string) => ({
   family_info: { kids: [{ nickname: id }] },
 });
 
-// They stay: some look-ups outlive their test.
-vi.spyOn(console, 'info').mockImplementation(() => {});
-vi.spyOn(ULog, 'i').mockImplementation(() => {});
-vi.spyOn(document, 'hasFocus').mockReturnValue(true);
-vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
-
 beforeEach(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  vi.spyOn(ULog, 'i').mockImplementation(() => {});
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
   server = new TestServer();
   server.answers = {
     [families]: { code: 0, data: [{ family_id: 'own' }] },
@@ -52,6 +50,7 @@ beforeEach(async () => {
     [refuse]: { code: 0 },
   };
   FamilyModel.resetCache();
+  localStorage.clear();
   await showTestPage(() => 'Album');
   handler = new InvitedJoinedHandler();
   handler.onInitState();
@@ -151,6 +150,31 @@ test('an invitation that the app itself closes comes again', async () => {
   await expect.poll(getInvitation).toBe('小禾');
 });
 
+test('an invitation moves to the home page that can be seen, and goes with the login', async () => {
+  server.answers[byAccount] = { code: 0, data: [invite('小禾')] };
+  await handler.checkInvitedWithoutFamily();
+  appNavigator.openContainer({ id: 'second', name: 'second' }, { view: () => 'Album' });
+  expect(await handler.checkInvitedWithoutFamily()).toBe(true);
+  expect(getInvitation()).toBe('小禾');
+  expect(getPages()).toHaveLength(3);
+  handler.onDispose();
+  expect(getPages()).toEqual(['/', '/']);
+  appNavigator.closeContainer('second');
+});
+
+test('a check of the last user leaves the invitations of the next one alone', async () => {
+  let answer = (_: unknown) => {};
+  server.answers[byAccount] = () => new Promise((resolve) => (answer = resolve));
+  const lastCheck = handler.checkInviteWithFamily();
+  await expect.poll(() => find(byAccount)).toHaveLength(1);
+  handler.onDispose();
+  server.answers[byAccount] = { code: 0, data: [invite('小禾')] };
+  await invitationService.checkHandleInviteInfo({ checkInviteUid: true });
+  answer({ code: 0, data: [invite('小苗')] });
+  expect(await lastCheck).toBe(false);
+  expect((await invitationService.popInviteItem())?.familyId).toBe('小禾');
+});
+
 test('with families, one dialog after the other asks until the user has decided', async () => {
   const stat = vi.spyOn(MainPageStat, 'statInvitedResult');
   server.answers[byAccount] = { code: 0, data: [invite('小禾'), invite('小苗')] };
@@ -168,6 +192,7 @@ test('with families, one dialog after the other asks until the user has decided'
   await tap('怎么称呼你', '确定');
   await expect.element(screen.getByRole('alert')).toHaveTextContent('称呼与其他家庭成员重复');
   server.answers[join] = { code: 0 };
+  server.answers[byAccount] = { code: 0, data: [] };
   await tap('怎么称呼你', '确定');
 
   await expect.element(screen.getByText('小苗')).toBeVisible();

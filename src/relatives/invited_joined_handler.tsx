@@ -6,6 +6,7 @@ import { lifecycle } from '../platform/lifecycle';
 import { eventBus } from '../shell/events/event_bus';
 import { busyRoute } from '../shell/router/busy_route';
 import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
+import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { showZQDialog } from '../ui/dialog/show_zq_dialog';
 import { showInvitation } from './invited/show_invitation';
 
@@ -51,6 +52,8 @@ export class InvitedJoinedHandler {
     eventBus.off('EVENT_VOG_INVITATION_FROM_INVITE', this.#onLink);
     for (const unsubscribe of this.#unsubscribe) unsubscribe();
     invitationService.clearInviteModel();
+    // It may lie below another home page, where the next user would find it.
+    busyRoute.current?.close();
   }
 
   /** For a user without a family. Tells whether an invitation is shown, on a page of its own. */
@@ -96,9 +99,13 @@ export class InvitedJoinedHandler {
   }
 
   async #showNext(show: (invitation: FamilyInviteItem) => void, first?: FamilyInviteItem) {
-    if (busyRoute.current?.isOpen) return true;
+    if (this.#isDisposed) return false;
+    const busy = busyRoute.current;
+    if (busy?.isOpen && busy.container === appNavigator.top?.container) return true;
     const invitation = first ?? (await invitationService.popInviteItem());
     if (!invitation || this.#isDisposed) return false;
+    // It would stay below another home page.
+    busy?.close();
     invitationService.updateShowingDialogInviteItem(invitation);
     show(invitation);
     return true;

@@ -22,7 +22,6 @@ beforeEach(() => {
 afterEach(() => {
   for (const event of events) eventBus.off(event, listener);
   vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 test('who joins first is told together, and later ones at once', () => {

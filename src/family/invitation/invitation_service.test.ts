@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { network } from '../../platform/network';
 import { eventBus } from '../../shell/events/event_bus';
 import { ULog } from '../../shell/plugins/ulog';
@@ -20,6 +20,7 @@ beforeEach(() => {
   server = new TestServer();
   server.answers['GET /1/vog/families'] = { code: 0, data: [] };
   FamilyModel.resetCache();
+  localStorage.clear();
   service = new InvitationService();
   copied = '';
   logged = [];
@@ -30,10 +31,6 @@ beforeEach(() => {
   });
   vi.spyOn(ULog, 'i').mockImplementation((_, line) => void logged.push(line));
   vi.spyOn(console, 'info').mockImplementation(() => {});
-});
-
-afterEach(() => {
-  vi.restoreAllMocks();
 });
 
 const openLink = (code: string) => service.inviteLinkHandler({ biz_invite_code: code });
@@ -65,17 +62,17 @@ test.each(['TQL:', ' TQL:a', 'tql:a', 'any text'])('"%s" is no code and stays', 
   openLink('link');
   server.answers[byCode] = refuse(404);
   expect(await service.currentInviteInfoByCode({ reCheckClipboard: true })).toBeUndefined();
-  await service.checkHandleInviteInfo({ checkInviteCode: true });
-  expect(getCodes()).toEqual(['link', 'link']);
+  expect(getCodes()).toEqual(['link']);
   await new Promise((resolve) => setTimeout(resolve));
   expect(copied).toBe(text);
 });
 
 /** A text that begins with "TQL:" is copied, any other is the code of a link. */
 test.each([
+  { steps: ['link', 'find', 'restart', 'find'], codes: ['link', 'link'] },
   { steps: ['TQL:two words', 'find', '123456', 'find'], codes: ['two words', 'two words'] },
-  { steps: ['link', 'find', 'TQL:newer', 'find'], codes: ['link', 'newer'] },
-  { steps: ['link', 'TQL:any', 'find', 'find'], codes: ['link', 'link'] },
+  { steps: ['link', 'find', 'TQL:newer', 'decline', 'find'], codes: ['link', 'link', 'newer'] },
+  { steps: ['TQL:any', 'link', 'decline', 'restart', 'find'], codes: ['link', 'any'] },
   { steps: ['TQL:old', 'find', 'link', 'find', 'find'], codes: ['old', 'link', 'link'] },
   { steps: ['TQL:old', 'decline', 'find', 'TQL:old', 'find'], codes: ['old', 'old'] },
   { steps: ['link', 'TQL:link', 'decline', 'find'], codes: ['link'] },
@@ -84,6 +81,7 @@ test.each([
   const find = () => service.currentInviteInfoByCode({ reCheckClipboard: true });
   for (const step of steps) {
     if (step === 'find') await find();
+    else if (step === 'restart') service = new InvitationService();
     else if (step === 'decline') service.clearInvitation(await find());
     else if (/^TQL|^\d/.test(step)) copied = step;
     else openLink(step);
@@ -151,7 +149,7 @@ test.each([
   ['a login that has run out', true, refuse(401)],
   ['a page of somebody else', true, () => new Response('Log in', { status: 403 })],
   ['an unknown code', false, refuse(404)],
-  ['an invitation', false, invite('a')],
+  ['an invitation', true, invite('a')],
   ['one that can not be read', false, { code: 0, data: { family_id: 7 } }],
 ])('after %s a copied code is kept: %s', async (_, isKept, answer) => {
   copied = 'TQL:code';
@@ -169,13 +167,47 @@ test('what comes while a code is looked up stays', async () => {
   server.answers[byCode] = () => {
     openLink('second');
     copied = 'TQL:third';
+    server.answers[byCode] = invite('b');
     return invite('a');
   };
-  await service.checkHandleInviteInfo({ checkInviteCode: true });
-  server.answers[byCode] = invite('b');
-  await service.checkHandleInviteInfo({ checkInviteCode: true });
-  await service.checkHandleInviteInfo({ checkInviteCode: true, reCheckClipboard: true });
+  const found = await service.currentInviteInfoByCode();
+  expect(found?.familyId).toBe('b');
+  service.clearInvitation(found);
+  await service.currentInviteInfoByCode({ reCheckClipboard: true });
   expect(getCodes()).toEqual(['first', 'second', 'third']);
+});
+
+test('who declines while the code is looked up again is not asked once more', async () => {
+  openLink('code');
+  server.answers[byCode] = invite('a');
+  const found = await service.currentInviteInfoByCode();
+  server.answers[byCode] = () => {
+    service.clearInvitation(found);
+    return invite('a');
+  };
+  expect(await service.checkHandleInviteInfo({ checkInviteCode: true })).toEqual([]);
+});
+
+test('who declines a code declines what the family has sent until then, but nothing later', async () => {
+  const refusals = () => server.requests.flatMap(({ query }) => query.invite_id ?? []);
+  const invitations = (...ids: string[]) => ({
+    code: 0,
+    data: ids.map((id) => ({ family_id: id.slice(0, 1), invite_id: id })),
+  });
+  const check = async () => {
+    const waiting = await service.checkHandleInviteInfo({ checkInviteUid: true });
+    return waiting.map(({ inviteId }) => inviteId);
+  };
+  await service.refuseFamilyInvite(FamilyInviteItem.of({ familyId: 'a' }));
+  server.answers[byAccount] = invitations('a1', 'b1');
+  expect(await check()).toEqual(['b1']);
+  // The server hasn't got it.
+  expect(await check()).toEqual(['b1']);
+  await expect.poll(refusals).toEqual(['a1', 'a1']);
+  server.answers[byAccount] = invitations();
+  await check();
+  server.answers[byAccount] = invitations('a2');
+  expect(await check()).toEqual(['b1', 'a2']);
 });
 
 test('each family invites once, the account before the code', async () => {

@@ -13,7 +13,7 @@ import {
   refuseFamilyInvite,
 } from './find_invitations';
 import { InvitationModel } from './invitation_model';
-import { InviteCode } from './invite_code';
+import { InviteCodes } from './invite_codes';
 import { sendInvitation, sendInvitationByCode } from './send_invitation';
 import { invitationShare } from './share_invitation';
 import { TabGuideTrigger } from './tab_guide_trigger';
@@ -28,40 +28,70 @@ export class InvitationService {
   static readonly sendInvitation = sendInvitation;
   static readonly sendInvitationByCode = sendInvitationByCode;
 
-  readonly refuseFamilyInvite = refuseFamilyInvite;
   readonly invitationShare = invitationShare;
   /** Found before the login. The pages around that keep it here. */
   loginInviteItem: FamilyInviteItem | undefined;
   #model = new InvitationModel();
-  readonly #code = new InviteCode();
+  readonly #codes = new InviteCodes();
+  /** The family that each code has led to. */
+  readonly #codeFamilies = new Map<string, string | undefined>();
+  /** Whether a link has come that nobody has looked up yet. */
+  #hasNewLink = false;
   readonly #acceptNotices = new AcceptNotices();
   readonly #tabGuide = new TabGuideTrigger();
 
   /** Where the invite code comes from: "scheme" for a link, "pasted", "none" or empty. */
   get inviteCodeSource() {
-    return this.#code.source;
+    return this.#codes.source;
   }
 
   /** Takes the link of an invitation that has opened the app. */
   readonly inviteLinkHandler = (payload: Record<string, unknown>) => {
     const { code } = InviteLink.fromJson(payload);
     if (!code) return;
-    this.#code.takeLink(code);
+    this.#codes.takeLink(code);
+    this.#hasNewLink = true;
     tellLink();
   };
 
-  /** Drops an invitation and its code once the user has decided, by default that they are asked about. */
-  clearInvitation(invitation?: FamilyInviteItem) {
+  /** Once the user has decided about an invitation, by default the one that they are asked about. */
+  clearInvitation(invitation = this.#model.showingDialogInviteItem) {
     this.loginInviteItem = undefined;
-    const { inviteCode = '' } = this.#model.endInvitation(invitation) ?? {};
-    void this.#code.clear(inviteCode);
+    this.#model.showingDialogInviteItem = undefined;
+    if (invitation) this.#clearCodes(invitation);
   }
 
-  /** The invitation with the invite code, which stays. Fails if nobody knows whether there is one. */
-  async currentInviteInfoByCode({ reCheckClipboard = false } = {}) {
-    const { code, answer } = await this.#lookUpCode(reCheckClipboard);
-    if (code && !answer) throw new Error('The server tells nothing about the invite code');
-    return answer?.data;
+  /** Refuses an invitation, and with the next check what else the family has sent to the account. */
+  refuseFamilyInvite(invitation: FamilyInviteItem) {
+    this.#model.declinedFamilies.add(invitation.familyId ?? '');
+    return refuseFamilyInvite(invitation);
+  }
+
+  /** The next invitation that has come with a code. Fails if the server tells nothing about it. */
+  async currentInviteInfoByCode({
+    reCheckClipboard = false,
+  } = {}): Promise<FamilyInviteItem | undefined> {
+    const code = await this.#codes.get(reCheckClipboard);
+    if (!code) return undefined;
+    const isNewLink = this.#hasNewLink;
+    this.#hasNewLink = false;
+    const answer = await getFamilyInviteListByCode(code.text);
+    if (!answer) {
+      if (isNewLink) tellLinkLater();
+      throw new Error('The server tells nothing about the invite code');
+    }
+    const invitation = answer.data;
+    if (!invitation && isNewLink) {
+      Toast.show('邀请已失效，请亲友重新发送邀请', { duration: Toast.LENGTH_LONG });
+    }
+    // The user may have decided meanwhile, or there is a newer link.
+    if (!invitation || !this.#codes.has(code.text)) {
+      void this.#codes.clear(code.text);
+      return this.currentInviteInfoByCode();
+    }
+    invitation.inviteCodeType = code.source;
+    this.#codeFamilies.set(code.text, invitation.familyId);
+    return invitation;
   }
 
   /**
@@ -76,28 +106,32 @@ export class InvitationService {
     log(
       `checkHandleInviteInfo() checkInviteCode: ${checkInviteCode} checkInviteUid: ${checkInviteUid} reCheckClipboard: ${reCheckClipboard}`,
     );
+    // After a logout there is another one, and the old account's invitations don't get into it.
+    const model = this.#model;
     if (checkInviteCode) {
-      const { code, answer } = await this.#lookUpCode(reCheckClipboard);
-      log(`currentInviteInfoByCode() familyInviteItem: ${describe(answer?.data)}`);
-      // Without an answer the next check asks again.
-      if (answer) void this.#code.clear(code);
-      this.#model.addInviteItem(answer?.data);
+      const invitation = await this.currentInviteInfoByCode({ reCheckClipboard }).catch((error) => {
+        // The next check asks again.
+        console.info(error);
+        return undefined;
+      });
+      log(`currentInviteInfoByCode() familyInviteItem: ${describe(invitation)}`);
+      model.addInviteItem(invitation);
     }
-    if (checkInviteUid) {
-      // After a logout there is another one, and the old account's invitations don't get into it.
-      const model = this.#model;
+    if (checkInviteUid || model.declinedFamilies.size > 0) {
       const invitations = await findInvitationsOfAccount();
       log(`currentInviteInfoByUid() familyInviteList: ${invitations.length}`);
-      model.addInviteList(invitations);
+      if (model === this.#model) this.#takeInvitationsOfAccount(invitations);
     }
     return this.#model.inviteList;
   }
 
   /** Takes out the next invitation, by default without those that the user has no use for. */
   async popInviteItem({ checkHasJoined = true } = {}) {
-    let invitation = this.#model.popInviteItem();
+    const model = this.#model;
+    let invitation = model.popInviteItem();
     while (invitation && checkHasJoined && (await hasJoinedFamily(invitation))) {
-      invitation = this.#model.popInviteItem();
+      this.#clearCodes(invitation);
+      invitation = model.popInviteItem();
     }
     if (invitation) {
       log(`popInviteItem() checkHasJoined: ${checkHasJoined} invitedItem: ${describe(invitation)}`);
@@ -131,12 +165,26 @@ export class InvitationService {
     this.#tabGuide.countScroll();
   }
 
-  async #lookUpCode(reCheckClipboard: boolean) {
-    const { text: inviteCode, source, isNewLink } = await this.#code.get(reCheckClipboard);
-    const answer = inviteCode ? await getFamilyInviteListByCode(inviteCode) : undefined;
-    if (answer?.data) Object.assign(answer.data, { inviteCode, inviteCodeType: source });
-    if (!answer && isNewLink) tellLinkLater();
-    return { code: inviteCode, answer };
+  /** The user may have declined a family by a code, or the server hasn't got the refusal. */
+  #takeInvitationsOfAccount(invitations: readonly (FamilyInviteItem | null)[]) {
+    const declined = this.#model.declinedFamilies;
+    this.#model.declinedFamilies = new Set();
+    for (const invitation of invitations) {
+      if (invitation && declined.has(invitation.familyId ?? '')) {
+        void this.refuseFamilyInvite(invitation);
+      } else {
+        this.#model.addInviteItem(invitation);
+      }
+    }
+  }
+
+  /** A decision covers all that the family has sent. */
+  #clearCodes({ familyId }: FamilyInviteItem) {
+    for (const [code, family] of this.#codeFamilies) {
+      if (family !== familyId) continue;
+      this.#codeFamilies.delete(code);
+      void this.#codes.clear(code);
+    }
   }
 }
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { RelationshipEditInfo } from '../relationship_edit_info';
 import { RoleType } from '../role_type';
 import { TestServer } from '../test_server';
@@ -11,10 +11,6 @@ let server: TestServer;
 beforeEach(() => {
   server = new TestServer();
   vi.spyOn(console, 'info').mockImplementation(() => {});
-});
-
-afterEach(() => {
-  vi.restoreAllMocks();
 });
 
 test('relatives are invited in the order of the rows', async () => {

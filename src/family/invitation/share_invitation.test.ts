@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { Messenger } from '../../platform/channels/messenger';
 import { connectTestHost } from '../../platform/test_host';
 import { TestServer } from '../test_server';
@@ -23,10 +23,6 @@ beforeEach(() => {
   cards = [];
   answerShare(true);
   vi.spyOn(console, 'info').mockImplementation(() => {});
-});
-
-afterEach(() => {
-  vi.restoreAllMocks();
 });
 
 function answerShare(result: boolean) {

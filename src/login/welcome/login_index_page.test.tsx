@@ -15,6 +15,7 @@ const byCode = 'GET /1/vog/family/invitations/by_invite_code';
 let copied: string;
 
 beforeEach(() => {
+  localStorage.clear();
   copied = '';
   vi.spyOn(navigator.clipboard, 'readText').mockImplementation(async () => copied);
   vi.spyOn(navigator.clipboard, 'writeText').mockImplementation(async (text) => {
@@ -24,7 +25,6 @@ beforeEach(() => {
 
 afterEach(() => {
   invitationService.clearInvitation(invitationService.loginInviteItem);
-  vi.restoreAllMocks();
 });
 
 const getButton = (name: string) => screen.getByRole('button', { name, exact: true });
@@ -49,6 +49,9 @@ test('invitations that come by link or clipboard are shown, and gone once they a
   await expect.element(screen.getByText('Ben')).toBeVisible();
   copied = 'TQL:Cai';
   comeBack();
+  await getButton('关闭').click();
+  await getButton('确定').click();
+  // It has waited behind the link.
   await expect.element(screen.getByText('Cai')).toBeVisible();
 
   const log = vi.spyOn(console, 'info');

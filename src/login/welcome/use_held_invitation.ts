@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import type { FamilyInviteItem } from '../../family/family_invite_response';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { lifecycle } from '../../platform/lifecycle';
@@ -17,19 +17,20 @@ export function useHeldInvitation() {
   /** Only the newest look-up counts, and none that was under way when the user declined. */
   const newest = useRef(0);
 
+  const lookUp = useCallback(async (reCheckClipboard: boolean) => {
+    const id = ++newest.current;
+    try {
+      const found = await invitationService.currentInviteInfoByCode({ reCheckClipboard });
+      if (id !== newest.current) return;
+      invitationService.loginInviteItem = found;
+      setInvitation(found);
+    } catch (error) {
+      console.info(`currentInviteInfo() ERROE: ${error}`);
+    }
+    if (id === newest.current) setLoading(false);
+  }, []);
+
   useEffect(() => {
-    const lookUp = async (reCheckClipboard: boolean) => {
-      const id = ++newest.current;
-      try {
-        const found = await invitationService.currentInviteInfoByCode({ reCheckClipboard });
-        if (id !== newest.current) return;
-        invitationService.loginInviteItem = found;
-        setInvitation(found);
-      } catch (error) {
-        console.info(`currentInviteInfo() ERROE: ${error}`);
-      }
-      if (id === newest.current) setLoading(false);
-    };
     const followLink = () => void lookUp(false);
 
     void lookUp(false);
@@ -44,12 +45,15 @@ export function useHeldInvitation() {
       eventBus.off('EVENT_VOG_INVITATION_FROM_INVITE', followLink);
       unfollow();
     };
-  }, []);
+  }, [lookUp]);
 
   const drop = () => {
-    newest.current++;
+    if (!invitation) return;
     invitationService.clearInvitation(invitation);
+    void invitationService.refuseFamilyInvite(invitation);
     setInvitation(undefined);
+    // Another one may have waited behind it.
+    void lookUp(false);
   };
 
   return { isLoading, invitation, drop };

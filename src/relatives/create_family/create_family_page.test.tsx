@@ -40,7 +40,6 @@ beforeEach(async () => {
 
 afterEach(() => {
   eventBus.off('EVENT_VOG_FAMILY_CREATED', onCreated);
-  vi.restoreAllMocks();
 });
 
 const getRequests = () => server.requests.filter(({ call }) => call === create);
@@ -145,6 +144,8 @@ test('only who has a family can leave', async () => {
   server.answers[list] = { code: 0, data: [{ family_id: '5' }] };
   FamilyModel.resetCache();
   appRouter.push('/flarn/createFamilyPage');
+  // A tap on a page that still moves can miss.
+  await expect.poll(() => appNavigator.top?.hasEntered).toBe(true);
   await getButton('返回').click();
   expect(appNavigator.top?.name).toBe('/');
 });

@@ -84,7 +84,7 @@ export function CreateFamilyPage() {
       eventBus.emit('EVENT_VOG_FAMILY_CREATED');
     } else {
       Toast.show('创建失败');
-      busyRoute.current = undefined;
+      if (busyRoute.current === route) busyRoute.current = undefined;
       setSubmitting(false);
     }
   };

@@ -30,7 +30,6 @@ beforeEach(async () => {
 
 afterEach(() => {
   eventBus.off('EVENT_VOG_CHECK_CREATE_FAMILY', checkFamily);
-  vi.restoreAllMocks();
 });
 
 /** Opens the page for an invitation from a family with a mother. */
@@ -130,6 +129,18 @@ test('a call-name that is taken can be changed, and each tap counts only once', 
   answer({ code: 0 });
   await expectHome();
   expect(getJoined()).toEqual(['奶奶 grandma', '外婆 m_grandma']);
+});
+
+test('an answer that comes after a logout closes no page of the next user', async () => {
+  let answer = (_: object) => {};
+  server.answers[join] = () => new Promise((resolve) => (answer = resolve));
+  openRolePage({ nickname: '奶奶', role_type: 'grandma' });
+  await joinButton.click();
+  await expect.poll(getJoined).toHaveLength(1);
+  const welcome = appNavigator.pushAndRemoveUntil({ view: () => 'Welcome' }, '/');
+  answer({ code: 0 });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(welcome.isOpen).toBe(true);
 });
 
 test('the back key on the way to a family declines', async () => {

@@ -7,6 +7,7 @@ import { SingleRowButton } from '../../login/invitation_card/single_row_button';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { UserTrack } from '../../telemetry/user_track';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
+import { useRoute } from '../../toolkit/navigator/use_route';
 import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
 import { VogLoadingButton } from '../../ui/page_states/vog_loading';
 import { BackButton } from '../../ui/widgets/back_button';
@@ -26,12 +27,14 @@ export function InvitedRoleTypeSelectPage({ inviteItem }: { inviteItem: FamilyIn
   const params = { ev_ct: 'relatives', invited: inviteItem.inviteCodeType ?? 'other' };
   const { kids = [], kidsNameV2 } = inviteItem.familyInfo ?? {};
 
+  const route = useRoute();
   const page = useRef<HTMLElement>(null);
   const button = useRef<HTMLDivElement>(null);
   useKeyboardRoom(page, button);
 
   const { controller, isBusy, confirm } = useRoleChoice(inviteItem, async (chosen) => {
-    if (!(await joinFamily(chosen))) return;
+    // After a logout the answer is about somebody who has gone.
+    if (!(await joinFamily(chosen)) || !route.isOpen) return;
     endInvitation();
     void track.custom('invited_suc', {
       ev_ct: 'relatives',

@@ -74,6 +74,8 @@ export class RenderEvent extends BaseEvent {
     readonly eventType: 'beginFrame' | 'endFrame',
     /** The root of all that is shown, at the end of a frame. */
     readonly renderObject?: RenderNode,
+    /** When the frame began, on the clock of `performance.now()`. */
+    readonly startTime = performance.now(),
   ) {
     super();
   }

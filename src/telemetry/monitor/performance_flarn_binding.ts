@@ -1,4 +1,5 @@
 import { lifecycle } from '../../platform/lifecycle';
+import { FpsRecorder } from '../rendering/fps_recorder';
 import { followFrames } from '../rendering/frame_loop';
 import { AppStatusEvent, RenderEvent, UserInputEvent } from './base_event';
 import { performanceMonitor } from './performance';
@@ -7,7 +8,9 @@ import { performanceMonitor } from './performance';
 export const PerformanceFlarnBinding = {
   install() {
     followFrames({
-      beginFrame: () => performanceMonitor.pushEvent(new RenderEvent('beginFrame')),
+      isMeasuring: () => FpsRecorder.isMeasuring,
+      beginFrame: (startTime) =>
+        performanceMonitor.pushEvent(new RenderEvent('beginFrame', undefined, startTime)),
       endFrame: (root) => performanceMonitor.pushEvent(new RenderEvent('endFrame', root)),
     });
     // What follows on the first touch is of no interest to any recorder.
