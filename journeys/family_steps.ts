@@ -49,7 +49,8 @@ export async function findInvitations() {
 
 /** Tells whether the server has taken it. */
 export async function refuseNextInvitation() {
-  return invitations.refuseFamilyInvite(await invitations.popInviteItem());
+  const invitation = await invitations.popInviteItem();
+  return invitation && invitations.refuseFamilyInvite(invitation);
 }
 
 /** Gives the server's code. */

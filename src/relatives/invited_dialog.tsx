@@ -3,12 +3,12 @@ import { MainPageStat } from '../album/main_page_stat';
 import type { FamilyInviteItem } from '../family/family_invite_response';
 import { FamilyModel } from '../family/family_model';
 import { invitationService } from '../family/invitation/invitation_service';
-import { BabyInvitedCard } from '../login/invitation_card/baby_invited_card';
-import { RejectInviteConfirm } from '../login/invitation_card/reject_invite_confirm';
 import { eventBus } from '../shell/events/event_bus';
 import { useBackGuard } from '../toolkit/navigator/use_back_guard';
 import { useRoute } from '../toolkit/navigator/use_route';
 import { DialogPanel } from '../ui/dialog/dialog_panel';
+import { BabyInvitedCard } from './invitation_card/baby_invited_card';
+import { RejectInviteConfirm } from './invitation_card/reject_invite_confirm';
 import { InvitedRoleTypeSelectCard } from './invited/invited_role_type_select_card';
 import { joinFamily } from './invited/join_family';
 

@@ -198,16 +198,13 @@ test('who declines a code declines what the family has sent until then, but noth
     const waiting = await service.checkHandleInviteInfo({ checkInviteUid: true });
     return waiting.map(({ inviteId }) => inviteId);
   };
-  await service.refuseFamilyInvite(FamilyInviteItem.of({ familyId: 'a' }));
   server.answers[byAccount] = invitations('a1', 'b1');
-  expect(await check()).toEqual(['b1']);
-  // The server hasn't got it.
-  expect(await check()).toEqual(['b1']);
-  await expect.poll(refusals).toEqual(['a1', 'a1']);
-  server.answers[byAccount] = invitations();
-  await check();
-  server.answers[byAccount] = invitations('a2');
+  expect(await check()).toEqual(['a1', 'b1']);
+  await service.refuseFamilyInvite(FamilyInviteItem.of({ familyId: 'a' }));
+  // The server hasn't got it, and the family invites anew.
+  server.answers[byAccount] = invitations('a1', 'a2');
   expect(await check()).toEqual(['b1', 'a2']);
+  await expect.poll(refusals).toEqual(['a1', 'a1']);
 });
 
 test('each family invites once, the account before the code', async () => {

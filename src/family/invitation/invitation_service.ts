@@ -61,10 +61,13 @@ export class InvitationService {
     if (invitation) this.#clearCodes(invitation);
   }
 
-  /** Refuses an invitation, and with the next check what else the family has sent to the account. */
-  refuseFamilyInvite(invitation: FamilyInviteItem) {
-    this.#model.declinedFamilies.add(invitation.familyId ?? '');
-    return refuseFamilyInvite(invitation);
+  /** Refuses an invitation, and what else the family has sent to the account until now. */
+  async refuseFamilyInvite(invitation: FamilyInviteItem) {
+    const others = this.#model
+      .decline(invitation)
+      .filter(({ inviteId }) => inviteId !== invitation.inviteId);
+    const answers = await Promise.all([invitation, ...others].map(refuseFamilyInvite));
+    return answers.includes(true);
   }
 
   /** The next invitation that has come with a code. Fails if the server tells nothing about it. */
@@ -77,7 +80,11 @@ export class InvitationService {
     this.#hasNewLink = false;
     const answer = await getFamilyInviteListByCode(code.text);
     if (!answer) {
-      if (isNewLink) tellLinkLater();
+      if (isNewLink) {
+        tellLinkLater(() => {
+          this.#hasNewLink = true;
+        });
+      }
       throw new Error('The server tells nothing about the invite code');
     }
     const invitation = answer.data;
@@ -109,18 +116,18 @@ export class InvitationService {
     // After a logout there is another one, and the old account's invitations don't get into it.
     const model = this.#model;
     if (checkInviteCode) {
-      const invitation = await this.currentInviteInfoByCode({ reCheckClipboard }).catch((error) => {
-        // The next check asks again.
-        console.info(error);
-        return undefined;
-      });
+      const invitation = await this.#findByCode({ reCheckClipboard });
       log(`currentInviteInfoByCode() familyInviteItem: ${describe(invitation)}`);
       model.addInviteItem(invitation);
     }
-    if (checkInviteUid || model.declinedFamilies.size > 0) {
+    if (checkInviteUid) {
       const invitations = await findInvitationsOfAccount();
       log(`currentInviteInfoByUid() familyInviteList: ${invitations.length}`);
-      if (model === this.#model) this.#takeInvitationsOfAccount(invitations);
+      if (model === this.#model) {
+        for (const declined of model.addInvitationsOfAccount(invitations)) {
+          void refuseFamilyInvite(declined);
+        }
+      }
     }
     return this.#model.inviteList;
   }
@@ -131,7 +138,8 @@ export class InvitationService {
     let invitation = model.popInviteItem();
     while (invitation && checkHasJoined && (await hasJoinedFamily(invitation))) {
       this.#clearCodes(invitation);
-      invitation = model.popInviteItem();
+      // Another code may have waited behind that one.
+      invitation = model.popInviteItem() ?? (await this.#findByCode());
     }
     if (invitation) {
       log(`popInviteItem() checkHasJoined: ${checkHasJoined} invitedItem: ${describe(invitation)}`);
@@ -165,17 +173,12 @@ export class InvitationService {
     this.#tabGuide.countScroll();
   }
 
-  /** The user may have declined a family by a code, or the server hasn't got the refusal. */
-  #takeInvitationsOfAccount(invitations: readonly (FamilyInviteItem | null)[]) {
-    const declined = this.#model.declinedFamilies;
-    this.#model.declinedFamilies = new Set();
-    for (const invitation of invitations) {
-      if (invitation && declined.has(invitation.familyId ?? '')) {
-        void this.refuseFamilyInvite(invitation);
-      } else {
-        this.#model.addInviteItem(invitation);
-      }
-    }
+  /** Without an answer the next check asks again. */
+  #findByCode(options?: { reCheckClipboard: boolean }) {
+    return this.currentInviteInfoByCode(options).catch((error) => {
+      console.info(error);
+      return undefined;
+    });
   }
 
   /** A decision covers all that the family has sent. */
@@ -195,11 +198,12 @@ function tellLink() {
 }
 
 /** The user has tapped a link, and the server doesn't answer. */
-function tellLinkLater() {
+function tellLinkLater(onNetwork: () => void) {
   Toast.show('邀请加载失败，请检查网络情况', { duration: Toast.LENGTH_LONG });
   const unsubscribe = network.subscribe((state) => {
     if (state === 'none') return;
     unsubscribe();
+    onNetwork();
     tellLink();
   });
 }

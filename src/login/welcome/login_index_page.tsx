@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { lifecycle } from '../../platform/lifecycle';
+import { RejectInviteConfirm } from '../../relatives/invitation_card/reject_invite_confirm';
+import { SingleRowButton } from '../../relatives/invitation_card/single_row_button';
 import { InvitedBackground, InvitedContent } from '../../relatives/invited/invited_content';
 import {
   ZQAcntLoginType,
@@ -19,8 +21,6 @@ import { VogLoadingButton, VogLoadingWidget } from '../../ui/page_states/vog_loa
 import { Toast } from '../../ui/toast/toast';
 import { DelayWidget } from '../../ui/widgets/delay_widget';
 import { getAnswer } from '../get_answer';
-import { RejectInviteConfirm } from '../invitation_card/reject_invite_confirm';
-import { SingleRowButton } from '../invitation_card/single_row_button';
 import { ThirdPartyAppHelper } from '../third_party_app_helper';
 import styles from './login_index_page.module.css';
 import { useHeldInvitation } from './use_held_invitation';

@@ -50,7 +50,6 @@ export function useHeldInvitation() {
   const drop = () => {
     if (!invitation) return;
     invitationService.clearInvitation(invitation);
-    void invitationService.refuseFamilyInvite(invitation);
     setInvitation(undefined);
     // Another one may have waited behind it.
     void lookUp(false);

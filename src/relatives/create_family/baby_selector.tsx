@@ -2,6 +2,7 @@ import { type ReactNode, useId } from 'react';
 import type { BabyInfo } from '../../family/baby_info';
 import { DateUtil } from '../../shell/utils/date_util';
 import { showDatePicker } from '../../ui/date_picker/show_date_picker';
+import { FieldError } from '../../ui/widgets/field_error';
 import { LimitedTextField } from '../../ui/widgets/limited_text_field';
 import styles from './baby_selector.module.css';
 import { GenderSelector } from './gender_selector';
@@ -43,11 +44,7 @@ export function BabySelector({
           gender={gender}
           onSelected={(gender) => onBabyInfoChanged({ gender })}
         />
-        {errors.gender && (
-          <p role="alert" className={styles.error}>
-            {errors.gender}
-          </p>
-        )}
+        <FieldError text={errors.gender} />
       </div>
       <LimitedTextField
         value={nickname}
@@ -66,11 +63,7 @@ export function BabySelector({
         >
           {getBirthdayText(babyInfo) || <span className={styles.hint}>宝贝生日</span>}
         </button>
-        {errors.birthday && (
-          <p id={birthdayErrorId} role="alert" className={styles.error}>
-            {errors.birthday}
-          </p>
-        )}
+        <FieldError id={birthdayErrorId} text={errors.birthday} />
       </div>
     </div>
   );

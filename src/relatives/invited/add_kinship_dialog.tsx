@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
 import { RoleType } from '../../family/role_type';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { AssetIcon } from '../../ui/icons/asset_icon';
+import { FieldError } from '../../ui/widgets/field_error';
 import { LimitedTextField } from '../../ui/widgets/limited_text_field';
 import styles from './add_kinship_dialog.module.css';
 import { RelationshipSelectorPlus } from './relationship_selector_plus';
@@ -95,11 +96,7 @@ export function AddKinshipDialog({
           onSelected={(chosen) => choose(chosen, false)}
         />
       )}
-      {error && !hasField && (
-        <p role="alert" className={styles.error}>
-          {error}
-        </p>
-      )}
+      {!hasField && <FieldError text={error} />}
       {roles && enableCustomRoleType && (
         <button
           type="button"

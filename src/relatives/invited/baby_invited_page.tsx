@@ -1,11 +1,11 @@
 import type { FamilyInviteItem } from '../../family/family_invite_response';
 import { invitationService } from '../../family/invitation/invitation_service';
-import { RejectInviteConfirm } from '../../login/invitation_card/reject_invite_confirm';
-import { SingleRowButton } from '../../login/invitation_card/single_row_button';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { UserTrack } from '../../telemetry/user_track';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { assetUrl } from '../../ui/asset_url';
+import { RejectInviteConfirm } from '../invitation_card/reject_invite_confirm';
+import { SingleRowButton } from '../invitation_card/single_row_button';
 import styles from './baby_invited_page.module.css';
 import { endInvitation } from './end_invitation';
 import { InvitedBackground, InvitedContent } from './invited_content';

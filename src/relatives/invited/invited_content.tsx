@@ -1,6 +1,6 @@
 import type { FamilyInviteItem } from '../../family/family_invite_response';
-import { BabyInvitedCard } from '../../login/invitation_card/baby_invited_card';
 import { assetUrl } from '../../ui/asset_url';
+import { BabyInvitedCard } from '../invitation_card/baby_invited_card';
 import styles from './invited_content.module.css';
 
 /** What lies behind an invitation that has the screen to itself. It stays while the page scrolls. */

@@ -1,14 +1,12 @@
 import type { FamilyInviteItem } from '../../family/family_invite_response';
-import { FamilyAvatars } from '../../login/invitation_card/family_avatars';
-import { SingleRowButton } from '../../login/invitation_card/single_row_button';
 import { DialogPanel } from '../../ui/dialog/dialog_panel';
-import { AssetIcon } from '../../ui/icons/asset_icon';
 import { VogLoadingButton } from '../../ui/page_states/vog_loading';
+import { CloseButton } from '../../ui/widgets/close_button';
+import { FamilyAvatars } from '../invitation_card/family_avatars';
+import { SingleRowButton } from '../invitation_card/single_row_button';
 import styles from './invited_role_type_select_card.module.css';
 import { InvitedSelectRoleType } from './invited_select_role_type';
 import { useRoleChoice } from './use_role_choice';
-
-const closeIcon = { asset: 'assets/close.png', package: 'scan_detect' };
 
 interface InvitedRoleTypeSelectCardProps {
   inviteItem: FamilyInviteItem;
@@ -36,9 +34,7 @@ export function InvitedRoleTypeSelectCard({
       <div className={styles.confirm}>
         <SingleRowButton onTap={confirm}>{isBusy ? <VogLoadingButton /> : '确定'}</SingleRowButton>
       </div>
-      <button type="button" className={styles.close} aria-label="关闭" onClick={onClose}>
-        <AssetIcon item={closeIcon} width={20} height={20} color="var(--emphasis40)" />
-      </button>
+      <CloseButton onTap={onClose} color="var(--emphasis40)" padding="12px 16px 19px" />
     </DialogPanel>
   );
 }

@@ -1,4 +1,4 @@
-import { TeskIcon } from '../icons/tesk_icon';
+import { CloseButton } from '../widgets/close_button';
 import { DialogPanel } from './dialog_panel';
 import { PillButton } from './pill_button';
 import { Swiper } from './swiper';
@@ -12,8 +12,6 @@ interface SwiperDialogProps {
   closeCallback?: () => void;
   actionCallback?: () => void;
 }
-
-const closeIcon = { asset: 'assets/close.png', package: 'scan_detect' };
 
 /** Shows the way in pictures. Its buttons leave it open: their actions close it. */
 export function SwiperDialog({
@@ -30,9 +28,7 @@ export function SwiperDialog({
         {actionText}
       </PillButton>
       <h2 className={styles.title}>{title}</h2>
-      <button type="button" aria-label="关闭" className={styles.close} onClick={closeCallback}>
-        <TeskIcon item={closeIcon} width={20} height={20} color="var(--black50)" />
-      </button>
+      <CloseButton onTap={closeCallback} />
     </DialogPanel>
   );
 }

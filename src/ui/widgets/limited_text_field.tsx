@@ -1,4 +1,5 @@
 import { useId, useState } from 'react';
+import { FieldError } from './field_error';
 import styles from './limited_text_field.module.css';
 
 interface LimitedTextFieldProps {
@@ -47,11 +48,7 @@ export function LimitedTextField({
           if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur();
         }}
       />
-      {shownError && (
-        <p id={errorId} role="alert" className={styles.error}>
-          {shownError}
-        </p>
-      )}
+      <FieldError id={errorId} text={shownError} />
     </div>
   );
 }

@@ -1,11 +1,9 @@
 import type { FamilyInviteItem } from '../../family/family_invite_response';
 import { assetUrl } from '../../ui/asset_url';
-import { AssetIcon } from '../../ui/icons/asset_icon';
+import { CloseButton } from '../../ui/widgets/close_button';
 import styles from './baby_invited_card.module.css';
 import { FamilyAvatars } from './family_avatars';
 import { SingleRowButton } from './single_row_button';
-
-const closeIcon = { asset: 'assets/close.png', package: 'scan_detect' };
 
 interface BabyInvitedCardProps {
   inviteItem?: FamilyInviteItem;
@@ -37,9 +35,7 @@ export function BabyInvitedCard({
           <SingleRowButton onTap={() => onNext?.()}>{btn}</SingleRowButton>
         </div>
       )}
-      <button type="button" className={styles.close} aria-label="关闭" onClick={onClose}>
-        <AssetIcon item={closeIcon} width={20} height={20} color="var(--black50)" />
-      </button>
+      <CloseButton onTap={onClose} />
     </article>
   );
 }
