@@ -4,6 +4,9 @@ import type { RenderNode } from './render_node';
 
 const frames = { begun: 0, ended: 0 };
 const roots = new Set<RenderNode>();
+let isMeasuring = true;
+let start = 0;
+let slowFrames = 0;
 
 /** Waits until no frame has come for a while, and gives how many there were. */
 async function rest() {
@@ -17,9 +20,14 @@ async function rest() {
 
 beforeAll(() =>
   followFrames({
-    beginFrame: () => frames.begun++,
+    isMeasuring: () => isMeasuring,
+    beginFrame(startTime) {
+      frames.begun++;
+      start = startTime;
+    },
     endFrame(root) {
       frames.ended++;
+      if (performance.now() - start >= 40) slowFrames++;
       roots.add(root);
     },
   }),
@@ -36,11 +44,11 @@ beforeEach(async () => {
 
 const getList = () => document.body.firstElementChild as HTMLElement;
 
-test('a change is drawn in one frame, and a page that rests in none', async () => {
+test('a change is followed for two frames, and a page that rests for none', async () => {
   expect(await rest()).toBe(0);
   getList().title = 'changed';
   getList().append('more');
-  expect(await rest()).toBe(1);
+  expect(await rest()).toBe(2);
 });
 
 test('frames go on while something scrolls, and the page stays the same', async () => {
@@ -49,12 +57,28 @@ test('frames go on while something scrolls, and the page stays the same', async 
   expect(roots.size).toBe(1);
 });
 
-test('frames go on while something moves in sight', async () => {
+test('a page that works in every frame has only slow ones', async () => {
+  slowFrames = 0;
+  for (let count = 0; count < 10; count++) {
+    await new Promise(requestAnimationFrame);
+    const end = performance.now() + 40;
+    while (performance.now() < end);
+    getList().title = String(count);
+  }
+  await rest();
+  // The first one was under way before anything had changed.
+  expect(slowFrames).toBeGreaterThanOrEqual(9);
+});
+
+test('frames go on while something moves in sight and is measured', async () => {
   const move = (element: Element | null) =>
     element?.animate({ opacity: [0, 1] }, { duration: 100, iterations: Number.POSITIVE_INFINITY });
   const animation = move(getList());
   getList().title = 'moving';
   await vi.waitFor(() => expect(frames.ended).toBeGreaterThan(5));
+  isMeasuring = false;
+  await rest();
+  isMeasuring = true;
   getList().toggleAttribute('data-offstage');
   await rest();
   animation?.cancel();

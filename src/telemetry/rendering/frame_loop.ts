@@ -3,38 +3,49 @@ import { PageNode } from './page_node';
 import type { RenderNode } from './render_node';
 
 interface FrameListener {
-  beginFrame(): void;
+  /** Whether frames count in which things only move. */
+  isMeasuring(): boolean;
+  /** The time is on the clock of `performance.now()`. */
+  beginFrame(startTime: number): void;
   /** The frame is drawn. The root is that of the whole page, and the same one until that changes. */
   endFrame(root: RenderNode): void;
 }
 
 /**
- * Tells of the frames in which the page changes, scrolls or moves. While it rests, no frame is asked
- * for.
+ * Tells of the frames in which the page changes or scrolls, and moves while that is measured. While
+ * it rests, no frame is asked for.
  */
-export function followFrames({ beginFrame, endFrame }: FrameListener) {
+export function followFrames({ isMeasuring, beginFrame, endFrame }: FrameListener) {
   let root = new PageNode(document.body);
-  let isAsked = false;
+  let framesLeft = 0;
   let isRunning = false;
   let mayMove = false;
   const { port1, port2 } = new MessageChannel();
 
-  const askFrame = () => {
-    isAsked = true;
-    if (isRunning) return;
+  const requestFrame = () => {
     isRunning = true;
-    requestAnimationFrame(() => {
-      isAsked = false;
+    const askedAt = performance.now();
+    requestAnimationFrame((time) => {
+      framesLeft--;
       // It arrives once styles, layout and the drawing are done.
       port2.postMessage(null);
-      beginFrame();
+      // The page's own callbacks and scroll listeners have come first: they are part of the frame.
+      beginFrame(Math.max(time, askedAt));
     });
+  };
+  const askFrame = () => {
+    // What changes the page in one frame often does so in the next, before it could be asked for.
+    framesLeft = 2;
+    if (!isRunning) requestFrame();
   };
   port1.onmessage = () => {
     isRunning = false;
     endFrame(root);
-    if (mayMove && !isAsked) mayMove = document.getAnimations().some(isMoving);
-    if (mayMove || isAsked) askFrame();
+    if (framesLeft === 0 && mayMove && isMeasuring()) {
+      mayMove = document.getAnimations().some(isMoving);
+      if (mayMove) framesLeft = 1;
+    }
+    if (framesLeft > 0) requestFrame();
   };
 
   const followChange = () => {

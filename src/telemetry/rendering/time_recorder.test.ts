@@ -19,15 +19,23 @@ new TimeRecorder();
 new TimeProcessor();
 
 let startTime: string;
+/** How long the monitor has looked at pages, in milliseconds. */
+let lookTime: number;
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] });
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  lookTime = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => Date.now() + lookTime);
   performanceDataCenter.clear();
   startTime = '0';
   new MethodChannel('high_available', connectTestHost()).setMethodCallHandler(() => startTime);
 });
 
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  document.body.replaceChildren();
+});
 
 const tell = (event: BaseEvent) => performanceEventCenter.dispatchEvent(event);
 const push = (pageName: string) => tell(new RouterEvent('push', { pageInfoData: { pageName } }));
@@ -91,6 +99,43 @@ test('a page that closes is told as itself, one that nobody has seen not at all'
   push('c');
   touch();
   expect(read()).toHaveLength(1);
+});
+
+test('a page that changes in every frame is looked at now and then, and once it rests', async () => {
+  push('a');
+  let looks = 0;
+  const makeRoot = (): RenderNode => ({
+    kind: 'box',
+    offset: { x: 0, y: 0 },
+    size: { width: 100, height: 100 },
+    isOffstage: false,
+    scrollOffset: undefined,
+    get children() {
+      looks++;
+      lookTime += 5;
+      return [];
+    },
+  });
+  for (let frame = 0; frame < 60; frame++) {
+    vi.advanceTimersByTime(10);
+    tell(new RenderEvent('endFrame', makeRoot()));
+  }
+  expect(looks).toBeLessThan(15);
+  await draw(100, 100);
+  await vi.advanceTimersByTimeAsync(200);
+  expect(read()).toHaveLength(1);
+});
+
+test('only the page on top has to be loaded', async () => {
+  document.body.innerHTML = '<div><div data-loading></div></div>';
+  push('a');
+  await draw(100, 100);
+  await vi.advanceTimersByTimeAsync(16);
+  expect(read()).toEqual([]);
+  document.body.firstElementChild?.toggleAttribute('inert');
+  await draw(100, 100);
+  await vi.advanceTimersByTimeAsync(16);
+  expect(read()).toEqual([['a', 36, 36, 52]]);
 });
 
 test('a page that opens another one at once leaves it its own times', async () => {

@@ -15,6 +15,7 @@ import { CoverCalculate, isCovered } from './cover_calculate';
 import { getTopPage } from './page_node';
 import { type PageMoments, PageTimeData } from './page_time_data';
 import type { RenderNode } from './render_node';
+import { TimeShare } from './time_share';
 
 /** How far a page has got. */
 type PageRecord = Partial<PageMoments> & Pick<PageMoments, 'start' | 'appStart'>;
@@ -30,6 +31,8 @@ export class TimeRecorder extends BaseRecorder {
   #record: PageRecord | undefined;
   /** What was last looked at. It shows the same until the page changes. */
   #root: RenderNode | undefined;
+  /** More often than this, the looks themselves would keep the page from getting ready. */
+  readonly #looks = new TimeShare(10);
 
   subscribedEventList() {
     return [RenderEvent, RouterEvent, AppStatusEvent, UserInputEvent];
@@ -56,21 +59,28 @@ export class TimeRecorder extends BaseRecorder {
     this.#page = page;
     this.#record = record;
     this.#root = undefined;
+    this.#looks.reset();
     void getStartTimeFromNative(record);
   }
 
   /** Notes the end of a frame. */
   record(root?: RenderNode) {
     const record = this.#record;
-    // Until its code is loaded, the page has no frame of its own.
-    if (!record || document.querySelector('[data-loading]')) return;
+    // Until its code is loaded, the page on top has no frame of its own.
+    if (!record || document.querySelector(':not([inert]) > [data-loading]')) return;
     record.interactive = Date.now();
     record.firstFrame ??= record.interactive;
     if (!root || root === this.#root) return;
     this.#root = root;
-    const page = getTopPage(root);
+    this.#looks.run(() => this.#look(getTopPage(root)));
+  }
+
+  /** Looks how much the last frame has shown of the page. */
+  #look(page: RenderNode) {
+    const record = this.#record;
+    if (!record) return;
     if (!record.firstContentful && ContentfulValidator.isValid(page)) {
-      record.firstContentful = Date.now();
+      record.firstContentful = record.interactive;
     }
     if (isCovered(CoverCalculate.calculateCoverage(page))) this.stopRecord({ isCover: true });
   }
