@@ -11,6 +11,7 @@ import {
 } from '../../shell/plugins/account_records';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
+import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
 import { UserTrack } from '../../telemetry/user_track';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { Toast } from '../../ui/toast/toast';
@@ -27,11 +28,7 @@ interface LoginUIProps {
 }
 
 const delegate = { spmBPoint: 'login', pageName: 'page_login' };
-const track = new UserTrack('kirn', {
-  spmb: 'login',
-  pageName: 'page_login',
-  common: { ev_ct: 'register' },
-});
+const track = createUserTrack(delegate, { ev_ct: 'register' });
 
 /** Logs in, or registers, by a phone number and the code that is sent there. */
 export function LoginUI({

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { UserTrack } from '../../telemetry/user_track';
+import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { assetUrl } from '../../ui/asset_url';
 import { DialogPanel } from '../../ui/dialog/dialog_panel';
@@ -13,11 +13,13 @@ interface PrivacyAgreementDialogProps {
   onConfirm: (agree: boolean) => void;
 }
 
-const track = new UserTrack('kirn', {
-  spmb: 'auth',
+/** How the question is reported. */
+export const agreementDelegate = {
+  spmBPoint: 'auth',
   pageName: 'page_auth',
-  common: { ev_ct: 'register' },
-});
+  params: { ev_ct: 'register' },
+};
+const track = createUserTrack(agreementDelegate, agreementDelegate.params);
 
 /** Asks the user to agree to the app's terms. */
 export function PrivacyAgreementDialog({ onConfirm }: PrivacyAgreementDialogProps) {

@@ -7,11 +7,9 @@ import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useChanges } from '../../toolkit/use_changes';
 import { assetUrl } from '../../ui/asset_url';
-import { PrivacyAgreementDialog } from './privacy_agreement_dialog';
+import { agreementDelegate, PrivacyAgreementDialog } from './privacy_agreement_dialog';
 import styles from './privacy_agreement_page.module.css';
 import { PrivacyAgreementUtil } from './privacy_agreement_util';
-
-const delegate = { spmBPoint: 'auth', pageName: 'page_auth', params: { ev_ct: 'register' } };
 
 /** What a new user sees first. Nothing else begins before they have agreed to the terms. */
 export function PrivacyAgreementPage() {
@@ -29,7 +27,7 @@ export function PrivacyAgreementPage() {
   });
 
   return (
-    <RouteAwareUserTrackWidget delegate={delegate}>
+    <RouteAwareUserTrackWidget delegate={agreementDelegate}>
       <main className={styles.page}>
         <img className={styles.picture} src={assetUrl('assets/welcome.png', 'user')} alt="" />
         <PrivacyAgreementDialog onConfirm={confirmPrivacyAgreement} />

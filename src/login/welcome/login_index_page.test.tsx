@@ -48,6 +48,11 @@ test('invitations that come by link or clipboard are shown, and gone once they a
   openLink('Ben');
   await expect.element(screen.getByText('Ben')).toBeVisible();
   copied = 'TQL:Cai';
+  // The user is faster than the clipboard.
+  vi.mocked(navigator.clipboard.readText).mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    return copied;
+  });
   comeBack();
   await getButton('关闭').click();
   await getButton('确定').click();

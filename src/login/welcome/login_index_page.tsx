@@ -13,6 +13,7 @@ import { appManager } from '../../shell/plugins/app_manager';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { appRouter } from '../../shell/router/router';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
+import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
 import { UserTrack } from '../../telemetry/user_track';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { assetUrl } from '../../ui/asset_url';
@@ -35,11 +36,7 @@ const delegate = {
   },
 };
 
-const track = new UserTrack('kirn', {
-  spmb: 'welcome',
-  pageName: 'page_welcome',
-  common: { ev_ct: 'register' },
-});
+const track = createUserTrack(delegate, { ev_ct: 'register' });
 
 /** The ways to log in, and the invitation that waits behind them. After a login it is closed. */
 export function LoginIndexPage() {

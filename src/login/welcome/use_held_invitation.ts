@@ -51,8 +51,8 @@ export function useHeldInvitation() {
     if (!invitation) return;
     invitationService.clearInvitation(invitation);
     setInvitation(undefined);
-    // Another one may have waited behind it.
-    void lookUp(false);
+    // Another one may have waited behind it, or in the clipboard, which may still be being read.
+    void lookUp(true);
   };
 
   return { isLoading, invitation, drop };

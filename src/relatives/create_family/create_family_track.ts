@@ -1,4 +1,4 @@
-import { UserTrack } from '../../telemetry/user_track';
+import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
 
 /** How the create-family page is reported. */
 export const createFamilyDelegate = {
@@ -8,8 +8,4 @@ export const createFamilyDelegate = {
 };
 
 /** Counts what is tapped on the page. */
-export const createFamilyTrack = new UserTrack('kirn', {
-  spmb: createFamilyDelegate.spmBPoint,
-  pageName: createFamilyDelegate.pageName,
-  common: createFamilyDelegate.params,
-});
+export const createFamilyTrack = createUserTrack(createFamilyDelegate, createFamilyDelegate.params);

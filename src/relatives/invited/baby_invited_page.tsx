@@ -1,7 +1,7 @@
 import type { FamilyInviteItem } from '../../family/family_invite_response';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
-import { UserTrack } from '../../telemetry/user_track';
+import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { assetUrl } from '../../ui/asset_url';
 import { RejectInviteConfirm } from '../invitation_card/reject_invite_confirm';
@@ -11,14 +11,15 @@ import { endInvitation } from './end_invitation';
 import { InvitedBackground, InvitedContent } from './invited_content';
 import { showInvitation } from './show_invitation';
 
+const page = { spmBPoint: 'login_invited', pageName: 'page_logininvited' };
+const track = createUserTrack(page);
+
 /** An invitation for a user who has no family yet. They take it or decline it. */
 export function BabyInvitedPage({ inviteItem }: { inviteItem: FamilyInviteItem }) {
-  const page = { spmBPoint: 'login_invited', pageName: 'page_logininvited' };
   const params = { ev_ct: 'register', invited: inviteItem.inviteCodeType ?? 'other' };
 
   const goOn = () => {
     showInvitation('/flarn/invitedRoleTypeSelect', inviteItem);
-    const track = new UserTrack('kirn', { spmb: page.spmBPoint, pageName: page.pageName });
     void track.click('register_click', { ...params }, { spmc: 'button', spmd: 'next' });
   };
 

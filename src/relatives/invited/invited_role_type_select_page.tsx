@@ -3,7 +3,7 @@ import type { FamilyInviteItem } from '../../family/family_invite_response';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { RoleType } from '../../family/role_type';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
-import { UserTrack } from '../../telemetry/user_track';
+import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
@@ -18,9 +18,8 @@ import { InvitedSelectRoleType } from './invited_select_role_type';
 import { joinFamily } from './join_family';
 import { useRoleChoice } from './use_role_choice';
 
-const spmBPoint = 'login_profilekinship';
-const pageName = 'page_loginprofilekinship';
-const track = new UserTrack('kirn', { spmb: spmBPoint, pageName, common: { ev_ct: 'register' } });
+const page = { spmBPoint: 'login_profilekinship', pageName: 'page_loginprofilekinship' };
+const track = createUserTrack(page, { ev_ct: 'register' });
 
 /** Asks an invited user without a family what the kids call them, and lets them join. */
 export function InvitedRoleTypeSelectPage({ inviteItem }: { inviteItem: FamilyInviteItem }) {
@@ -28,9 +27,9 @@ export function InvitedRoleTypeSelectPage({ inviteItem }: { inviteItem: FamilyIn
   const { kids = [], kidsNameV2 } = inviteItem.familyInfo ?? {};
 
   const route = useRoute();
-  const page = useRef<HTMLElement>(null);
+  const main = useRef<HTMLElement>(null);
   const button = useRef<HTMLDivElement>(null);
-  useKeyboardRoom(page, button);
+  useKeyboardRoom(main, button);
 
   const { controller, isBusy, confirm } = useRoleChoice(inviteItem, async (chosen) => {
     // After a logout the answer is about somebody who has gone.
@@ -63,8 +62,8 @@ export function InvitedRoleTypeSelectPage({ inviteItem }: { inviteItem: FamilyIn
   });
 
   return (
-    <RouteAwareUserTrackWidget delegate={{ spmBPoint, pageName, params }}>
-      <main ref={page} className={styles.page}>
+    <RouteAwareUserTrackWidget delegate={{ ...page, params }}>
+      <main ref={main} className={styles.page}>
         <NavHeader height={56} left={<BackButton onTap={decline} />} />
         <div className={styles.body}>
           <div className={styles.family}>

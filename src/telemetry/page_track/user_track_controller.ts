@@ -12,14 +12,21 @@ export interface UserTrackPageDelegate {
   readonly params?: UserTrackParams;
 }
 
+/** A tracker for what is tapped on a page, under the same codes as its entries. */
+export function createUserTrack(
+  { spmAPoint = 'kirn', spmBPoint, pageName }: UserTrackPageDelegate,
+  common?: UserTrackParams,
+) {
+  return new UserTrack(spmAPoint, { spmb: spmBPoint, pageName, common });
+}
+
 /** Reports one page while it is active: its entry, and when the app leaves it or comes back to it. */
 export class UserTrackController {
   readonly userTrack: UserTrack;
   #unfollow: (() => void) | undefined;
 
   constructor(public delegate: UserTrackPageDelegate) {
-    const { spmAPoint = 'kirn', spmBPoint, pageName } = delegate;
-    this.userTrack = new UserTrack(spmAPoint, { spmb: spmBPoint, pageName });
+    this.userTrack = createUserTrack(delegate);
   }
 
   get isActive() {
