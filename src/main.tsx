@@ -1,10 +1,10 @@
 import './app.css';
+import { startApp } from './app';
 import { captureErrors } from './platform/capture_errors';
 import { openFramePort } from './platform/channels/host_port';
 import { host } from './platform/channels/messenger';
 import { lifecycle } from './platform/lifecycle';
 import { network } from './platform/network';
-import { startApp } from './shell/app';
 import { takeHostCalls } from './shell/host_calls';
 import { initConfig, initObserver, recordError } from './shell/telemetry_start_up';
 import { followTextScale } from './shell/text_scale';

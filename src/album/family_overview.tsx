@@ -1,3 +1,4 @@
+import { AgeUtil } from '../family/age_util';
 import type { FamilyData, FamilyItem, KidItem } from '../family/family_item';
 import { assetUrl } from '../ui/asset_url';
 import { PillButton } from '../ui/dialog/pill_button';
@@ -5,7 +6,6 @@ import { VogCircleAvatar } from '../ui/images/vog_circle_avatar';
 import { VogLoadingWidget } from '../ui/page_states/vog_loading';
 import { DelayWidget } from '../ui/widgets/delay_widget';
 import styles from './family_overview.module.css';
-import { AgeUtil } from './utils/age_util';
 
 interface FamilyOverviewProps {
   /** Nothing while they are being loaded. */

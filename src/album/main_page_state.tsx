@@ -26,7 +26,7 @@ const familyEvents = [
   'EVENT_VOG_QUIT_FAMILY_SUCCESS',
   'EVENT_VOG_BABY_INFO_UPDATED',
   'EVENT_VOG_INVITATION_ROLE_TYPE_CHANGE',
-];
+] as const;
 
 interface CheckOptions {
   /** Whether somebody has just logged in: the pages for that are still open. */

@@ -1,5 +1,5 @@
-import { AgeUtil } from '../album/utils/age_util';
 import { integer, item, items, record, text, texts } from '../toolkit/record';
+import { AgeUtil } from './age_util';
 import { KidItem } from './family_item';
 import { kidsName, kidsNameV2 } from './kids_names';
 

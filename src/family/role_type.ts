@@ -45,6 +45,13 @@ function describe(statName: string, avatar = 'unisex', invitePageAvatar = 'unise
 
 const getRole = (roleType = '') => roles.get(roleType) ?? otherRole;
 
+declare module '../shell/events/app_events' {
+  interface AppEvents {
+    /** What the user now is in a family. */
+    EVENT_VOG_INVITATION_ROLE_TYPE_CHANGE: RoleType;
+  }
+}
+
 /** The role groups, each above those before it. */
 const groups = ['friend', 'other_kinship', 'parent', 'grand_parent'];
 

@@ -33,9 +33,9 @@ export class InvitedJoinedHandler {
   #unsubscribe: (() => void)[] = [];
 
   onInitState() {
-    eventBus.on('EVENT_VOG_INVITATION_ACCEPT_NOTICE_INVITE', this.#onHxmMemberJoined);
-    eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', this.#onLink);
     this.#unsubscribe = [
+      eventBus.on('EVENT_VOG_INVITATION_ACCEPT_NOTICE_INVITE', this.#onHxmMemberJoined),
+      eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', () => void this.#checkAgain()),
       pageNavigatorObserver.notifier.subscribe(() => {
         setTimeout(() => this.#checkShowMemberJoinedAnim(), pageTransition);
       }),
@@ -48,8 +48,6 @@ export class InvitedJoinedHandler {
   onDispose() {
     this.#isDisposed = true;
     this.#pendingAcceptList = [];
-    eventBus.off('EVENT_VOG_INVITATION_ACCEPT_NOTICE_INVITE', this.#onHxmMemberJoined);
-    eventBus.off('EVENT_VOG_INVITATION_FROM_INVITE', this.#onLink);
     for (const unsubscribe of this.#unsubscribe) unsubscribe();
     invitationService.clearInviteModel();
     // It may lie below another home page, where the next user would find it.
@@ -123,8 +121,6 @@ export class InvitedJoinedHandler {
     await this.#checkAgain();
   }
 
-  readonly #onLink = () => void this.#checkAgain();
-
   /** Only after the home page's first check, which finds all that has come before it. */
   async #checkAgain(options?: CheckOptions) {
     if (!this.#lastCheck) return;
@@ -134,8 +130,7 @@ export class InvitedJoinedHandler {
     else await this.checkInvitedWithoutFamily(options);
   }
 
-  readonly #onHxmMemberJoined = (data: unknown) => {
-    const { accept_list } = data as { accept_list: AcceptInviteItem[] };
+  readonly #onHxmMemberJoined = ({ accept_list }: { accept_list: readonly AcceptInviteItem[] }) => {
     // Those who join during a greeting are greeted after it. Whoever was away hears of the last ones.
     const others = this.#isGreeting ? this.#pendingAcceptList : [];
     this.#pendingAcceptList = [...others, ...accept_list];

@@ -2,6 +2,12 @@ import { eventBus } from '../../shell/events/event_bus';
 import { record, text } from '../../toolkit/record';
 import type { AcceptInviteItem } from '../accept_invite_item';
 
+declare module '../../shell/events/app_events' {
+  interface AppEvents {
+    EVENT_VOG_INVITATION_ACCEPT_NOTICE_INVITE: { accept_list: readonly AcceptInviteItem[] };
+  }
+}
+
 class JoinedMember extends record({
   nickname: text('nickname'),
   avatarUrl: text('avatar_url'),

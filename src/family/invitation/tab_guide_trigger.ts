@@ -39,6 +39,7 @@ export class TabGuideTrigger {
     this.#isPending = false;
     const families = await FamilyModel.getFamilies();
     const family = families?.data?.find((item) => item && item.roleType !== 'friend');
-    if (family) eventBus.emit('EVENT_VOG_INVITATION_TAB_GUIDE', { familyId: family.familyId });
+    const { familyId } = family ?? {};
+    if (familyId) eventBus.emit('EVENT_VOG_INVITATION_TAB_GUIDE', { familyId });
   }
 }

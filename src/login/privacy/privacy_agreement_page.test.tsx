@@ -16,7 +16,7 @@ beforeEach(async () => {
   const phone = connectTestHost();
   phone.handle('zq.flarn.io/userTrack', () => null);
   phone.handle('host', (method) => void heard.push(method));
-  for (const event of ['CONFIRM', 'CANCEL']) {
+  for (const event of ['CONFIRM', 'CANCEL'] as const) {
     eventBus.off(`EVENT_PRIVACY_AGREEMENT_${event}`);
     eventBus.on(`EVENT_PRIVACY_AGREEMENT_${event}`, () => heard.push(event));
   }

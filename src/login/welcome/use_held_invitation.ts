@@ -31,18 +31,16 @@ export function useHeldInvitation() {
   }, []);
 
   useEffect(() => {
-    const followLink = () => void lookUp(false);
-
     void lookUp(false);
     const timer = setTimeout(() => setLoading(false), longestWait);
-    eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', followLink);
+    const unfollowLinks = eventBus.on('EVENT_VOG_INVITATION_FROM_INVITE', () => void lookUp(false));
     const unfollow = lifecycle.subscribe((state) => {
       if (state === 'resumed') void lookUp(true);
     });
     return () => {
       newest.current++;
       clearTimeout(timer);
-      eventBus.off('EVENT_VOG_INVITATION_FROM_INVITE', followLink);
+      unfollowLinks();
       unfollow();
     };
   }, [lookUp]);

@@ -7,16 +7,16 @@ import { eventBus } from './event_bus';
 test('from the first listener on, broadcasts of the host arrive like events of the app', async () => {
   const broadcasts = new MethodChannel('zq.flarn.io/broadcast', connectTestHost());
   const broadcast = (event: unknown) => broadcasts.invokeMethod('event', event);
-  await expect(broadcast({ key_event: 'link' })).rejects.toThrow();
+  await expect(broadcast({ key_event: 'ZQLINK_SEND_BIZ_PARAM' })).rejects.toThrow();
 
   const heard: unknown[] = [];
-  eventBus.on('link', (data) => heard.push(data));
-  await broadcast({ key_event: 'link', key_data: { biztype: 'home_page' } });
+  eventBus.on('ZQLINK_SEND_BIZ_PARAM', (data) => heard.push(data));
+  await broadcast({ key_event: 'ZQLINK_SEND_BIZ_PARAM', key_data: { biztype: 'home_page' } });
   await broadcast(null);
   await broadcast({ key_data: {} });
-  await broadcast({ key_event: 'link', key_data: 'text' });
+  await broadcast({ key_event: 'ZQLINK_SEND_BIZ_PARAM', key_data: 'text' });
   expect(takeErrors()).toEqual([new TypeError('"key_data" is of another kind: string')]);
-  await broadcast({ key_event: 'link' });
+  await broadcast({ key_event: 'ZQLINK_SEND_BIZ_PARAM' });
 
   expect(heard).toEqual([{ biztype: 'home_page' }, undefined]);
 });
@@ -26,21 +26,21 @@ test('the newest listener hears first, and none disturbs the walk', () => {
   const oldest = () => heard.push('oldest');
   const once = () => {
     heard.push('once');
-    eventBus.off('tab', once);
-    eventBus.on('tab', () => heard.push('late'));
+    eventBus.off('EVENT_VOG_FAMILY_CREATED', once);
+    eventBus.on('EVENT_VOG_FAMILY_CREATED', () => heard.push('late'));
   };
-  eventBus.on('tab', oldest);
-  eventBus.on('tab', oldest);
-  eventBus.on('tab', once);
+  eventBus.on('EVENT_VOG_FAMILY_CREATED', oldest);
+  eventBus.on('EVENT_VOG_FAMILY_CREATED', oldest);
+  eventBus.on('EVENT_VOG_FAMILY_CREATED', once);
 
-  eventBus.emit('tab');
+  eventBus.emit('EVENT_VOG_FAMILY_CREATED');
   expect(heard.splice(0)).toEqual(['once', 'oldest', 'oldest']);
 
-  eventBus.off('tab', oldest);
-  eventBus.emit('tab');
+  eventBus.off('EVENT_VOG_FAMILY_CREATED', oldest);
+  eventBus.emit('EVENT_VOG_FAMILY_CREATED');
   expect(heard.splice(0)).toEqual(['late', 'oldest']);
 
-  eventBus.off('tab');
-  eventBus.emit('tab');
+  eventBus.off('EVENT_VOG_FAMILY_CREATED');
+  eventBus.emit('EVENT_VOG_FAMILY_CREATED');
   expect(heard).toEqual([]);
 });

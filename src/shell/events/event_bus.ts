@@ -2,8 +2,14 @@ import { EventChannel } from '../../platform/channels/event_channel';
 import { MethodChannel } from '../../platform/channels/method_channel';
 import { callListeners, removeListener } from '../../platform/listeners';
 import { map, record, text } from '../../toolkit/record';
+import type { AppEvents } from './app_events';
 
-type BusListener = (data: unknown) => void;
+type EventName = keyof AppEvents;
+type BusListener<Name extends EventName> = (data: AppEvents[Name]) => void;
+/** Most events carry nothing. */
+type EventData<Name extends EventName> = undefined extends AppEvents[Name]
+  ? [data?: AppEvents[Name]]
+  : [data: AppEvents[Name]];
 
 class Broadcast extends record({
   name: text('key_event'),
@@ -14,25 +20,27 @@ class Broadcast extends record({
 class EventBus {
   readonly #broadcasts = new EventChannel('zq.flarn.io/broadcast');
   readonly #host = new MethodChannel('zq.flarn.io/broadcast.native');
-  readonly #listeners = new Map<string, BusListener[]>();
+  readonly #listeners = new Map<string, BusListener<never>[]>();
   #hearsHost = false;
 
-  on(name: string, listener: BusListener) {
+  /** Hears the event until the returned function is called. */
+  on<Name extends EventName>(name: Name, listener: BusListener<Name>) {
     if (!this.#hearsHost) this.#hearHost();
     const listeners = this.#listeners.get(name);
     if (listeners) listeners.push(listener);
     else this.#listeners.set(name, [listener]);
+    return () => this.off(name, listener);
   }
 
   /** Removes a listener once, or without one every listener of the event, whoever added it. */
-  off(name: string, listener?: BusListener) {
-    if (listener) removeListener(this.#listeners.get(name) ?? [], listener);
+  off<Name extends EventName>(name: Name, listener?: BusListener<Name>) {
+    if (listener) removeListener<BusListener<never>>(this.#listeners.get(name) ?? [], listener);
     else this.#listeners.delete(name);
   }
 
   /** Calls the listeners at once, the newest first. The host hears nothing of it. */
-  emit(name: string, data?: unknown) {
-    callListeners((this.#listeners.get(name) ?? []).toReversed(), data);
+  emit<Name extends EventName>(name: Name, ...[data]: EventData<Name>) {
+    callListeners((this.#listeners.get(name) ?? []).toReversed(), data as never);
   }
 
   /** Tells the host that somebody waits for the links that open the app. */
@@ -45,7 +53,7 @@ class EventBus {
     const emit = (event: unknown) => {
       if (event === null) return;
       const { name, data } = Broadcast.fromJson(event);
-      if (name) this.emit(name, data);
+      if (name) this.emit(name as 'ZQLINK_SEND_BIZ_PARAM', data);
     };
     this.#broadcasts.listen(emit, () => {});
   }

@@ -5,7 +5,7 @@ import { busyRoute } from '../router/busy_route';
 import { appRouter } from '../router/router';
 import { eventBus } from './event_bus';
 import { launchEventDispacher } from './launch_event_dispacher';
-import { zqLinkEventDispacher } from './zq_link_event_dispacher';
+import { type LinkPayload, zqLinkEventDispacher } from './zq_link_event_dispacher';
 
 const family = { biztype: 'home_page', family_id: 'f1' };
 const moment = { biztype: 'moment_detail', family_id: 'f2', moment_id: 'm1' };
@@ -78,8 +78,8 @@ test.each([
   for (const event of events) {
     if (event === 'open') busyRoute.current = appNavigator.push({ view: () => null });
     else if (event === 'close') busyRoute.current?.close();
-    else if (event === true) eventBus.emit('family_init_finish');
-    else eventBus.emit('ZQLINK_SEND_BIZ_PARAM', event);
+    else if (event === true) eventBus.emit('family_init_finish', false);
+    else eventBus.emit('ZQLINK_SEND_BIZ_PARAM', event as LinkPayload);
   }
   expect(opened).toEqual(expected);
 });

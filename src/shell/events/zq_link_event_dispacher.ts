@@ -19,8 +19,7 @@ class ZqLinkEventDispacher {
 
   /** From now on the host delivers its links. */
   init() {
-    eventBus.on(linkEvent, (data) => {
-      const payload = (data ?? {}) as LinkPayload;
+    eventBus.on(linkEvent, (payload = {}) => {
       // Only the kind: whoever reads the code of an invitation could join the family.
       console.info(`ZqLinkEventDispacher Launch Event Received ${payload.biztype}`);
       this.#callbacks.get(payload.biztype)?.(payload);

@@ -1,3 +1,4 @@
+import { ChangeNotifier } from '../../platform/change_notifier';
 import { callListeners, removeListener } from '../../platform/listeners';
 import {
   ZQAccountLoginSuccessEventData,
@@ -28,6 +29,11 @@ export class LoggedOutError extends Error {
 
 /** The user's account. The host holds it and is asked each time. */
 class ZQAccountPlugin extends BasePlugin {
+  /**
+   * For caches of what belongs to an account. It tells of a login or logout before all others hear,
+   * so whoever asks a cache then finds nothing of the old account.
+   */
+  readonly changes = new ChangeNotifier<void>();
   readonly #loginListeners: Listener<ZQAccountLoginSuccessEventData>[] = [];
   readonly #logoutListeners: Listener<unknown>[] = [];
   readonly #refreshListeners: Listener<unknown>[] = [];
@@ -161,8 +167,10 @@ class ZQAccountPlugin extends BasePlugin {
   #tell(event: string, args: unknown) {
     if (event === 'onAccountLoginSuccess') {
       const data = ZQAccountLoginSuccessEventData.fromJson(args);
+      this.changes.notify();
       callListeners(this.#loginListeners.toReversed(), data);
     } else if (event === 'onAccountLogoutSuccess') {
+      this.changes.notify();
       callListeners(this.#logoutListeners.toReversed(), args);
     } else if (event === 'onUserInfoRefresh') {
       callListeners(this.#refreshListeners.toReversed(), args);

@@ -6,12 +6,10 @@ import styles from './test_page.module.css';
 export function TestPage() {
   const [count, setCount] = useState(0);
   useEffect(() => {
-    const add = (data: unknown) => {
-      const { key_increment } = (data ?? {}) as { key_increment: number };
-      if (Number.isInteger(key_increment)) setCount((current) => current + key_increment);
-    };
-    eventBus.on('msg_test_flarn', add);
-    return () => eventBus.off('msg_test_flarn', add);
+    return eventBus.on('msg_test_flarn', (data) => {
+      const increment = data?.key_increment;
+      if (Number.isInteger(increment)) setCount((current) => current + Number(increment));
+    });
   }, []);
 
   return (

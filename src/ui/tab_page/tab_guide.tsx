@@ -9,8 +9,7 @@ export function TabGuide() {
 
   useEffect(() => {
     const show = () => setState((current) => (current === 'waiting' ? 'shown' : current));
-    eventBus.on('EVENT_VOG_INVITATION_TAB_GUIDE', show);
-    return () => eventBus.off('EVENT_VOG_INVITATION_TAB_GUIDE', show);
+    return eventBus.on('EVENT_VOG_INVITATION_TAB_GUIDE', show);
   }, []);
 
   const openRelatives = () => {

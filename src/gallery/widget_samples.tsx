@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { TeskIcon, TeskIcons } from '../icons/tesk_icon';
-import { AnimationBottom } from '../widgets/animation_bottom';
-import { CupertinoSwitchListTile } from '../widgets/cupertino_switch_list_tile';
-import { CustomTabIndicator } from '../widgets/custom_tab_indicator';
-import { DelayWidget } from '../widgets/delay_widget';
-import { ExpandableText } from '../widgets/expandable_text';
-import { NavHeader } from '../widgets/nav_header';
+import { TeskIcon, TeskIcons } from '../ui/icons/tesk_icon';
+import { AnimationBottom } from '../ui/widgets/animation_bottom';
+import { CupertinoSwitchListTile } from '../ui/widgets/cupertino_switch_list_tile';
+import { CustomTabIndicator } from '../ui/widgets/custom_tab_indicator';
+import { DelayWidget } from '../ui/widgets/delay_widget';
+import { ExpandableText } from '../ui/widgets/expandable_text';
+import { NavHeader } from '../ui/widgets/nav_header';
 import { Actions, Sample, Samples } from './sample';
 import styles from './widget_samples.module.css';
 

@@ -1,12 +1,12 @@
-import { BottomSheetModal } from '../dialog/bottom_sheet_modal';
-import { ConfirmDialog } from '../dialog/confirm_dialog';
-import { LoadingCoverDialog } from '../dialog/loading_cover_dialog';
-import { showZQDialog } from '../dialog/show_zq_dialog';
-import { SwiperDialog } from '../dialog/swiper_dialog';
-import { TopImageCenterInfoDialog } from '../dialog/top_image_center_info_dialog';
-import { TeskIcon, TeskIcons } from '../icons/tesk_icon';
-import { PermissionHelper } from '../permission_helper/permission_helper';
-import { Toast } from '../toast/toast';
+import { BottomSheetModal } from '../ui/dialog/bottom_sheet_modal';
+import { ConfirmDialog } from '../ui/dialog/confirm_dialog';
+import { LoadingCoverDialog } from '../ui/dialog/loading_cover_dialog';
+import { showZQDialog } from '../ui/dialog/show_zq_dialog';
+import { SwiperDialog } from '../ui/dialog/swiper_dialog';
+import { TopImageCenterInfoDialog } from '../ui/dialog/top_image_center_info_dialog';
+import { TeskIcon, TeskIcons } from '../ui/icons/tesk_icon';
+import { PermissionHelper } from '../ui/permission_helper/permission_helper';
+import { Toast } from '../ui/toast/toast';
 import styles from './dialog_samples.module.css';
 import { Actions, Samples } from './sample';
 

@@ -1,20 +1,20 @@
 import { createRoot } from 'react-dom/client';
-import { AppHook as LoginHook } from '../login/app_hook';
-import { device } from '../platform/device';
-import { lifecycle } from '../platform/lifecycle';
-import { systemBars } from '../platform/system_bars';
-import { AppHook as RelativesHook } from '../relatives/app_hook';
-import { appNavigator } from '../toolkit/navigator/app_navigator';
-import { NavigatorView } from '../toolkit/navigator/navigator_view';
-import { AppHook as GalleryHook } from '../ui/gallery/app_hook';
-import { TeskTheme } from '../ui/theme/tesk_theme';
-import { eventBus } from './events/event_bus';
-import { JuxStartUpProcess } from './jux_start_up_process';
-import { appRouter } from './router/router';
-import { routerChannel } from './router/router_channel';
+import { AppHook as GalleryHook } from './gallery/app_hook';
+import { AppHook as LoginHook } from './login/app_hook';
+import { device } from './platform/device';
+import { lifecycle } from './platform/lifecycle';
+import { systemBars } from './platform/system_bars';
+import { AppHook as RelativesHook } from './relatives/app_hook';
 import { Routes } from './routes';
+import { eventBus } from './shell/events/event_bus';
+import { JuxStartUpProcess } from './shell/jux_start_up_process';
+import { appRouter } from './shell/router/router';
+import { routerChannel } from './shell/router/router_channel';
+import { AppHook as TestPageHook } from './shell/test_page/app_hook';
 import { TabPage } from './tab_page';
-import { AppHook as TestPageHook } from './test_page/app_hook';
+import { appNavigator } from './toolkit/navigator/app_navigator';
+import { NavigatorView } from './toolkit/navigator/navigator_view';
+import { TeskTheme } from './ui/theme/tesk_theme';
 
 /** The packages with pages, in the order in which they register them. */
 const hooks = [TestPageHook, LoginHook, RelativesHook, GalleryHook];

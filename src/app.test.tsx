@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
-import { MethodChannel } from '../platform/channels/method_channel';
-import { network } from '../platform/network';
-import { connectTestHost } from '../platform/test_host';
 import { startApp } from './app';
-import { eventBus } from './events/event_bus';
-import { takeHostCalls } from './host_calls';
-import { followTextScale } from './text_scale';
+import { MethodChannel } from './platform/channels/method_channel';
+import { network } from './platform/network';
+import { connectTestHost } from './platform/test_host';
+import { eventBus } from './shell/events/event_bus';
+import { takeHostCalls } from './shell/host_calls';
+import { followTextScale } from './shell/text_scale';
 
 const testHost = connectTestHost();
 const calls: unknown[] = [];

@@ -1,8 +1,8 @@
 import { useRef } from 'react';
-import { ExposeChecker } from '../../telemetry/exposure/expose_checker';
-import { UserTrack } from '../../telemetry/user_track';
-import { ExtendListViewBuilder } from '../extend_listview/extend_list_view_builder';
-import { Toast } from '../toast/toast';
+import { ExposeChecker } from '../telemetry/exposure/expose_checker';
+import { UserTrack } from '../telemetry/user_track';
+import { ExtendListViewBuilder } from '../ui/extend_listview/extend_list_view_builder';
+import { Toast } from '../ui/toast/toast';
 import styles from './sample_list_page.module.css';
 import { SamplePage } from './sample_page';
 

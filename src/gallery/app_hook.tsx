@@ -1,5 +1,5 @@
-import type { AppBizBaseHook } from '../../shell/router/app_biz_base_hook';
-import type { Router } from '../../shell/router/router';
+import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
+import type { Router } from '../shell/router/router';
 
 /** Pages for developers, which only a host opens: all views of the kit, and a long list. */
 export class AppHook implements AppBizBaseHook {

@@ -1,8 +1,8 @@
 import type { ReactNode, Ref } from 'react';
-import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
-import { useRoute } from '../../toolkit/navigator/use_route';
-import { BackButton } from '../widgets/back_button';
-import { NavHeader } from '../widgets/nav_header';
+import { RouteAwareUserTrackWidget } from '../telemetry/page_track/route_aware_user_track_widget';
+import { useRoute } from '../toolkit/navigator/use_route';
+import { BackButton } from '../ui/widgets/back_button';
+import { NavHeader } from '../ui/widgets/nav_header';
 import styles from './sample_page.module.css';
 
 interface SamplePageProps {

@@ -1,9 +1,9 @@
-import { assetUrl } from '../asset_url';
-import { VogCircleAvatar } from '../images/vog_circle_avatar';
-import { VogNetworkImage } from '../images/vog_network_image';
-import { type DataSource, sourceIn } from '../texture_image/data_source';
-import { TextureImage } from '../texture_image/texture_image';
-import { TextureImageProvider } from '../texture_image/texture_image_provider';
+import { assetUrl } from '../ui/asset_url';
+import { VogCircleAvatar } from '../ui/images/vog_circle_avatar';
+import { VogNetworkImage } from '../ui/images/vog_network_image';
+import { type DataSource, sourceIn } from '../ui/texture_image/data_source';
+import { TextureImage } from '../ui/texture_image/texture_image';
+import { TextureImageProvider } from '../ui/texture_image/texture_image_provider';
 import { Sample, Samples } from './sample';
 import styles from './state_samples.module.css';
 

@@ -1,5 +1,5 @@
-import { VogRequestBuilder } from '../../shell/network/vog_request_builder';
-import { appRouter } from '../../shell/router/router';
+import { VogRequestBuilder } from '../shell/network/vog_request_builder';
+import { appRouter } from '../shell/router/router';
 import { Actions, Samples } from './sample';
 
 /** What the phone's list of events shows, each at the tap of a button. */

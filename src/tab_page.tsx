@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
-import { MainPage } from '../album/main_page';
-import { InvitationRoot } from '../relatives/invitation_root';
-import { PageController } from '../toolkit/page_controller';
-import { MultiTabPage, type MultiTabPageConfiguration } from '../ui/tab_page/multi_tab_page';
-import { UserCenter } from '../user_centre/user_centre';
-import { AppLocalizations } from './app_localizations';
-import { eventBus } from './events/event_bus';
-import { zqAccountPlugin } from './plugins/zq_account_plugin';
+import { MainPage } from './album/main_page';
+import { InvitationRoot } from './relatives/invitation_root';
+import { AppLocalizations } from './shell/app_localizations';
+import { eventBus } from './shell/events/event_bus';
+import { zqAccountPlugin } from './shell/plugins/zq_account_plugin';
+import { PageController } from './toolkit/page_controller';
+import { MultiTabPage, type MultiTabPageConfiguration } from './ui/tab_page/multi_tab_page';
+import { UserCenter } from './user_centre/user_centre';
 
 /** The first screen: the album, the relatives and the user's own things. */
 export function TabPage() {
@@ -15,14 +15,13 @@ export function TabPage() {
   useEffect(() => {
     const { items, pageController } = configuration;
     const handleLogout = () => pageController.jumpToPage(0);
-    const jumpToPage = (index: unknown) => {
-      if (typeof index === 'number' && index in items) pageController.jumpToPage(index);
-    };
     zqAccountPlugin.onAccountLogoutSuccess(handleLogout);
-    eventBus.on('JUMP_TO_PAGE', jumpToPage);
+    const stopJumps = eventBus.on('JUMP_TO_PAGE', (index) => {
+      if (index in items) pageController.jumpToPage(index);
+    });
     return () => {
       zqAccountPlugin.offEvent(handleLogout);
-      eventBus.off('JUMP_TO_PAGE', jumpToPage);
+      stopJumps();
     };
   }, [configuration]);
 

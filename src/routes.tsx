@@ -1,4 +1,4 @@
-import type { Router } from './router/router';
+import type { Router } from './shell/router/router';
 import { TabPage } from './tab_page';
 
 /** The shell's own pages. */
