@@ -1,5 +1,6 @@
 import type { Accounts } from './accounts';
 import type { DataFile } from './data_file';
+import type { Database } from './database';
 import type { Families } from './families';
 import type { Files } from './files';
 import type { Phones } from './phones';
@@ -18,6 +19,7 @@ export interface Settings {
 /** What all parts of the server work with. */
 export interface Album {
   readonly settings: Settings;
+  readonly database: Database;
   readonly data: DataFile;
   readonly files: Files;
   readonly accounts: Accounts;

@@ -5,6 +5,7 @@ import type { Album, Settings } from './album';
 import { addAvatarRoutes } from './avatar_routes';
 import { checkSignature } from './caller';
 import { DataFile } from './data_file';
+import { Database } from './database';
 import { addDeveloperProxy } from './developer_proxy';
 import { Families } from './families';
 import { addFamilyRoutes } from './family_routes';
@@ -19,10 +20,12 @@ import { Refusal } from './requests';
 
 /** The app's server as it is while one develops: its state is in memory and in files. */
 export async function createAlbumServer(dataPath: string, settings: Settings) {
-  const data = new DataFile(dataPath);
+  const database = new Database(dataPath);
+  const data = new DataFile(`${dataPath}.json`);
   const files = new Files(join(dirname(dataPath), 'files'), data);
   const album: Album = {
     settings,
+    database,
     data,
     files,
     accounts: new Accounts(data),
@@ -39,7 +42,10 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
   app.setNotFoundHandler(() => {
     throw new Refusal(404, 'The server knows no such request');
   });
-  app.addHook('onClose', async () => data.close());
+  app.addHook('onClose', async () => {
+    data.close();
+    database.close();
+  });
 
   // A browser sends the requests of every page that it shows, those of strangers too.
   app.addHook('onRequest', async ({ headers, routeOptions }) => {

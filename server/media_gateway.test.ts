@@ -73,7 +73,10 @@ test('a redirect is followed to a storage host and nowhere else', async () => {
 
 test.each([304, 404])('the storage answers %i, and so does the gateway', async (status) => {
   const load = await openStorage((_, response) => void response.writeHead(status).end());
-  expect(await load()).toMatchObject({ statusCode: status });
+  expect(await load()).toMatchObject({
+    statusCode: status,
+    headers: { 'server-timing': `status;desc=${status}` },
+  });
 });
 
 test.each([

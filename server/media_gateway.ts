@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http';
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { request as send } from 'undici';
 import { isStored } from '../src/shell/network/addresses';
 import { record, text } from '../src/toolkit/record';
@@ -20,9 +20,14 @@ const toPage = ['accept-ranges', 'content-length', 'content-range', 'etag', 'las
 /** What does no harm when it is opened as a page of its own. An SVG picture could run scripts. */
 const harmlessType = /^(image|video|audio)\/[\w.-]+$/;
 
+/** The app reads it from there where a browser doesn't tell it the status of a picture. */
+async function tellStatus(_request: FastifyRequest, reply: FastifyReply) {
+  reply.header('Server-Timing', `status;desc=${reply.statusCode}`);
+}
+
 /** Passes on stored pictures and videos, which want headers that no page may send. */
 export function addMediaGateway(app: FastifyInstance, { settings }: Album) {
-  app.get('/media', async (request, reply) => {
+  app.get('/media', { onSend: tellStatus }, async (request, reply) => {
     const { url } = read(MediaRequest, request.query, 'url');
     const { statusCode, headers, body } = await load(url, request, settings);
     if (![200, 206, 304].includes(statusCode)) {

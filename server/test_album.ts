@@ -16,7 +16,7 @@ export function getTestPath(name: string) {
 
 /** A server of the running test's own. */
 export async function openAlbum(settings: Partial<Settings> = {}) {
-  const app = await createAlbumServer(getTestPath('album.json'), {
+  const app = await createAlbumServer(getTestPath('album.db'), {
     VITE_API_URL: '/api',
     VITE_TEST_API_URL: '/api',
     VITE_PRE_RELEASE_API_URL: '/api',

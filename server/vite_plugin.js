@@ -8,8 +8,8 @@ import { runnerImport } from 'vite';
 const served = /^\/(api|avatars|invitation|media|proxy)([/?]|$)|^\/phone\/\w+(\?|$)/;
 
 /**
- * Lets Vite's own servers answer for the app's server too. What it knows is in .data/album.json, and
- * while one develops in .data/dev.json: both can run at once, and each writes its file whole. Vite
+ * Lets Vite's own servers answer for the app's server too. What it knows is in .data/album.db, and
+ * while one develops in .data/dev.db: both can run at once, and each writes its file whole. Vite
  * itself lets neither run twice. ALBUM_DATA names another file.
  * @returns {Plugin}
  */
@@ -36,7 +36,7 @@ export function albumServer() {
     middlewares.use((request, response, next) => {
       if (!served.test(request.url ?? '')) return next();
       // No earlier: when Vite starts anew, the server before this one has yet to write its file.
-      server ??= start(config, '.data/dev.json');
+      server ??= start(config, '.data/dev.db');
       server.then(
         (app) => app.routing(request, response),
         (error) => {
@@ -54,7 +54,7 @@ export function albumServer() {
     configureServer: plugIn,
     async configurePreviewServer(vite) {
       // Nobody works on this one: when it can't start, the command fails.
-      server = start(vite.config, '.data/album.json');
+      server = start(vite.config, '.data/album.db');
       await server;
       plugIn(vite);
     },

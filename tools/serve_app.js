@@ -8,7 +8,7 @@ import { preview } from 'vite';
 export async function serveApp() {
   const folder = mkdtempSync(join(tmpdir(), 'album-'));
   const outDir = join(folder, 'dist');
-  process.env.ALBUM_DATA = join(folder, 'album.json');
+  process.env.ALBUM_DATA = join(folder, 'album.db');
   // In a process of its own, or the tests' environment would get into the build.
   const args = ['--logLevel', 'warn', '--outDir', outDir, '--emptyOutDir', '--bypass-lock'];
   execFileSync('npx', ['vite', 'build', ...args], {

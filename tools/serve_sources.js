@@ -9,7 +9,7 @@ import { createServer } from 'vite';
  */
 export async function serveSources() {
   const folder = mkdtempSync(join(tmpdir(), 'album-'));
-  process.env.ALBUM_DATA = join(folder, 'album.json');
+  process.env.ALBUM_DATA = join(folder, 'album.db');
   const server = await createServer({
     cacheDir: join(folder, 'cache'),
     logLevel: 'warn',

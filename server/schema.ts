@@ -1,0 +1,121 @@
+/** Times are epoch milliseconds. Ids are texts but for a member's, which the app wants as a number. */
+export const schema = `
+CREATE TABLE IF NOT EXISTS keys (
+  name TEXT PRIMARY KEY,
+  secret TEXT NOT NULL
+);
+
+CREATE TABLE IF NOT EXISTS accounts (
+  uid TEXT PRIMARY KEY,
+  phone_number TEXT NOT NULL UNIQUE,
+  nick_name TEXT NOT NULL,
+  avatar TEXT NOT NULL,
+  update_time INTEGER NOT NULL,
+  visited_at INTEGER
+);
+
+-- Whom a ticket was given to, and the secret that goes with it.
+CREATE TABLE IF NOT EXISTS logins (
+  ticket TEXT PRIMARY KEY,
+  uid TEXT NOT NULL,
+  secret TEXT NOT NULL
+);
+
+-- The accounts that people have with other services.
+CREATE TABLE IF NOT EXISTS links (
+  other_id TEXT PRIMARY KEY,
+  uid TEXT NOT NULL
+);
+
+-- What is only ever read and changed whole is JSON.
+CREATE TABLE IF NOT EXISTS families (
+  family_id TEXT PRIMARY KEY,
+  created_by TEXT NOT NULL,
+  kids TEXT NOT NULL,
+  new_avatars TEXT NOT NULL
+);
+
+CREATE TABLE IF NOT EXISTS members (
+  id INTEGER PRIMARY KEY,
+  family_id TEXT NOT NULL,
+  uid TEXT NOT NULL,
+  role_type TEXT NOT NULL,
+  nickname TEXT NOT NULL,
+  created_at INTEGER NOT NULL,
+  updated_at INTEGER NOT NULL,
+  UNIQUE (family_id, uid)
+);
+CREATE INDEX IF NOT EXISTS members_by_uid ON members (uid);
+
+CREATE TABLE IF NOT EXISTS invitations (
+  invite_id TEXT PRIMARY KEY,
+  family_id TEXT NOT NULL,
+  invited_by TEXT NOT NULL,
+  phone_number TEXT,
+  role_type TEXT NOT NULL,
+  nickname TEXT NOT NULL,
+  created_at INTEGER NOT NULL,
+  updated_at INTEGER NOT NULL
+);
+CREATE INDEX IF NOT EXISTS invitations_by_family ON invitations (family_id);
+CREATE INDEX IF NOT EXISTS invitations_by_number ON invitations (phone_number);
+
+-- The files themselves lie in a folder, each under its id. One of a moment goes with the moment.
+CREATE TABLE IF NOT EXISTS files (
+  fid TEXT PRIMARY KEY,
+  family_id TEXT,
+  moment_id TEXT,
+  type TEXT NOT NULL,
+  size INTEGER NOT NULL,
+  hash TEXT,
+  width INTEGER,
+  height INTEGER,
+  duration INTEGER
+);
+CREATE INDEX IF NOT EXISTS files_by_family ON files (family_id);
+CREATE INDEX IF NOT EXISTS files_by_moment ON files (moment_id, hash);
+
+-- Files on their way. What has come lies in the same folder, under the id that the file will have.
+CREATE TABLE IF NOT EXISTS uploads (
+  upload_id TEXT PRIMARY KEY,
+  family_id TEXT NOT NULL,
+  moment_id TEXT NOT NULL,
+  type TEXT NOT NULL,
+  size INTEGER NOT NULL,
+  hash TEXT NOT NULL,
+  created_at INTEGER NOT NULL
+);
+CREATE INDEX IF NOT EXISTS uploads_by_moment ON uploads (moment_id);
+
+-- A deleted moment stays known: status 0, without medias.
+CREATE TABLE IF NOT EXISTS moments (
+  moment_id TEXT PRIMARY KEY,
+  family_id TEXT NOT NULL,
+  client_id TEXT,
+  uid TEXT NOT NULL,
+  status INTEGER NOT NULL,
+  moment_time REAL NOT NULL,
+  rank INTEGER NOT NULL,
+  text TEXT NOT NULL,
+  medias TEXT NOT NULL,
+  next_index INTEGER NOT NULL,
+  is_edited INTEGER NOT NULL,
+  created_at INTEGER NOT NULL,
+  deleted_at INTEGER,
+  UNIQUE (family_id, rank)
+);
+CREATE INDEX IF NOT EXISTS moments_by_client_id ON moments (family_id, client_id);
+CREATE INDEX IF NOT EXISTS moments_by_creation ON moments (family_id, created_at);
+
+-- What has happened to moments, for the phones that keep their own copies.
+CREATE TABLE IF NOT EXISTS commands (
+  pos INTEGER PRIMARY KEY AUTOINCREMENT,
+  family_id TEXT NOT NULL,
+  moment_id TEXT NOT NULL,
+  action_type TEXT NOT NULL,
+  action_uid TEXT NOT NULL,
+  action_time INTEGER NOT NULL,
+  moment_rank INTEGER NOT NULL
+);
+CREATE INDEX IF NOT EXISTS commands_by_family ON commands (family_id, pos);
+`;
