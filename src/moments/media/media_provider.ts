@@ -1,0 +1,71 @@
+import { device } from '../../platform/device';
+import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
+import { ImagePicture } from '../../ui/images/image_picture';
+import { PictureCache } from '../../ui/images/picture_cache';
+import { PictureProvider } from '../../ui/images/picture_provider';
+import { type MediaItem, MediaType } from './media_item';
+import { findCloudCopy, findFile } from './open_media';
+
+interface MediaSource {
+  mediaItem?: MediaItem;
+  /** The server's copy, for when the phone has none. */
+  url?: string;
+  /** Shows a photo in full size. */
+  isOrigin?: boolean;
+  /** The size to decode it to. */
+  width?: number;
+  height?: number;
+  scale?: number;
+}
+
+/** Photos in full size take much memory. */
+const cache = new PictureCache(8);
+
+/** Finds the picture of a media for pages that show one at a time: on the phone, or else the server's. */
+export class MediaProvider extends PictureProvider {
+  protected readonly cache = cache;
+
+  constructor(private readonly source: MediaSource) {
+    super();
+  }
+
+  get mediaKey() {
+    const { url, mediaItem } = this.source;
+    return url || mediaItem?.mediaItemKey;
+  }
+
+  get key() {
+    const { scale = 1, width, height } = this.source;
+    return [this.mediaKey, scale, width, height].join(' ');
+  }
+
+  protected createPicture() {
+    return new ImagePicture(() => this.#find(), this.source.width);
+  }
+
+  async #find() {
+    const { mediaItem, url, isOrigin } = this.source;
+    const isWhole = isOrigin && mediaItem?.mediaType === MediaType.photo;
+    const path =
+      mediaItem && (await (isWhole ? findOriginal(mediaItem) : findThumbnail(mediaItem)));
+    const found = (await findFile(path)) ?? (await findCloudCopy(url));
+    if (!found) throw new Error('There is no picture of this media');
+    return found;
+  }
+}
+
+async function findOriginal(media: MediaItem) {
+  if (!device.isIos) return media.path;
+  const { localIdentifier: imageKey } = media;
+  if (!media.originalMediaPath && imageKey) {
+    const answer = await JuxMediaPlugin.loadOriginalMedia({ imageKey });
+    media.originalMediaPath = answer?.media?.path || media.originalMediaPath;
+  }
+  return media.originalMediaPath;
+}
+
+/** The path of the small picture, or the cover of a video. */
+export async function findThumbnail(media: MediaItem) {
+  const info = await media.initThumbnailInfo();
+  return info?.thumbnail || (device.isIos ? media.path : undefined);
+}

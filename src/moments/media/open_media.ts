@@ -1,0 +1,14 @@
+import { files } from '../../platform/files';
+import { getStoredFileUrl } from '../../shell/network/stored_file';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
+
+/** The file at that path, if there is one. */
+export async function findFile(path: string | undefined) {
+  return path ? files.open(path).catch(() => undefined) : undefined;
+}
+
+/** What a page loads the server's copy from, if there is one. */
+export async function findCloudCopy(url: string | undefined) {
+  if (!url) return undefined;
+  return getStoredFileUrl((await JuxBaseframeworkPlugin.expandZQParam(url)) ?? '');
+}

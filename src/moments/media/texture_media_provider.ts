@@ -1,0 +1,63 @@
+import { device } from '../../platform/device';
+import { type DataSource, sourceIn } from '../../ui/texture_image/data_source';
+import { TextureImageProvider } from '../../ui/texture_image/texture_image_provider';
+import { type MediaItem, MediaType } from './media_item';
+import { findThumbnail } from './media_provider';
+import { findCloudCopy, findFile } from './open_media';
+
+interface Look {
+  /** How wide a file of the phone is drawn, in pixels. */
+  localSize?: number;
+  /** Keeps a small picture apart from a larger one of the same media. */
+  useThumb?: boolean;
+}
+
+/** Finds the picture of a media for grids and lists: on the phone, or else the server's copy. */
+export class TextureMediaProvider extends TextureImageProvider {
+  readonly type = 'network';
+  readonly #mediaKey: string | undefined;
+
+  constructor(
+    readonly mediaItem: MediaItem | undefined,
+    readonly url: string | undefined,
+    private readonly look: Look = {},
+  ) {
+    super();
+    this.#mediaKey = mediaItem?.mediaItemKey;
+  }
+
+  get textureMediaKey() {
+    return this.url || this.#mediaKey;
+  }
+
+  get uri() {
+    return this.textureMediaKey ?? '';
+  }
+
+  get key() {
+    const { useThumb = false, localSize = -1 } = this.look;
+    return [this.type, this.textureMediaKey, useThumb, localSize].join(' ');
+  }
+
+  async dataSourceFromProvider(): Promise<DataSource | undefined> {
+    const { mediaItem, url } = this;
+    const path = mediaItem && (await findPath(mediaItem));
+    if (mediaItem && (await findFile(path))) {
+      const { localSize = -1 } = this.look;
+      return {
+        type: 'file',
+        uri: `file://${path}`,
+        targetWidth: localSize,
+        targetHeight: Math.trunc(localSize / mediaItem.ratio),
+        blendMode: sourceIn,
+      };
+    }
+    const uri = await findCloudCopy(url);
+    return uri === undefined ? undefined : { type: 'network', uri, blendMode: sourceIn };
+  }
+}
+
+async function findPath(media: MediaItem) {
+  const isWhole = device.isAndroid && media.mediaType === MediaType.photo;
+  return isWhole ? media.path : findThumbnail(media);
+}
