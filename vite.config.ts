@@ -5,7 +5,8 @@ import { albumServer } from './server/vite_plugin.js';
 export default defineConfig({
   plugins: [react(), albumServer()],
   build: {
-    target: 'es2022',
+    // The oldest web views.
+    target: ['chrome111', 'ios16.4'],
     rolldownOptions: { input: ['index.html', 'app.html'] },
   },
 });

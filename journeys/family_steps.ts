@@ -4,8 +4,7 @@ import { Families } from '../src/family/family_model';
 import { InvitationService } from '../src/family/invitation/invitation_service';
 import { RelationshipEditInfo } from '../src/family/relationship_edit_info';
 import { RoleType } from '../src/family/role_type';
-import { getAnswerData } from '../src/shell/network/server_answer';
-import { VogRequestBuilder } from '../src/shell/network/vog_request_builder';
+import { callServer } from '../src/shell/network/call_server';
 
 // What a user does about families, on the app's own page and with its services. Two of them are not
 // those of the app's pages, which would take the invitations first.
@@ -17,9 +16,9 @@ const grandma = new RoleType('grand_parent', 'grandma', '奶奶');
 /** Gives the family's id. */
 export async function createFamily(kid: string) {
   const kids = [{ nickname: kid, gender: 'F', borned_date: Date.UTC(2020, 0, 1) }];
-  const data = { role_type: 'mother', kids };
-  const answer = await new VogRequestBuilder().build().post('/1/vog/family/info', { data });
-  return (getAnswerData(answer) as { family_id: string }).family_id;
+  const body = { role_type: 'mother', kids };
+  const { data } = await callServer('post', '/1/vog/family/info', { body });
+  return (data as { family_id: string }).family_id;
 }
 
 export async function inviteByNumber(familyId: string, phoneNumber: string) {

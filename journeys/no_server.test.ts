@@ -84,3 +84,21 @@ test('a family that could not be created is still there to be sent again', async
   await app.getByRole('heading', { name: '小苗' }).waitFor();
   await close(phone);
 });
+
+test('a second container is opened without the server, and shows the family when that is back', async () => {
+  const mother = await Owner.logIn('13300000004');
+  await mother.createFamily('小禾');
+  const { phone, app } = await openPhone();
+  await press(app, '同意');
+  await stopServer(phone, '**/api/**');
+  await logIn(phone, '13300000004');
+  await app.getByText('网络异常').waitFor();
+
+  await press(phone, 'Open a second');
+  // Covered ones count too.
+  await expect.poll(() => app.locator('[role=tablist]').count()).toBe(2);
+  await phone.unrouteAll();
+  await app.getByRole('button', { name: '重试' }).last().click();
+  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  await close(phone);
+});

@@ -1,14 +1,18 @@
+import { useRef } from 'react';
 import { NavigatorView } from '../src/toolkit/navigator/navigator_view';
 import { useChanges } from '../src/toolkit/use_changes';
 import { SystemBarsView } from './components/system_bars';
 import { Panel } from './panel/panel';
 import type { Phone } from './phone';
 import styles from './phone_view.module.css';
+import { useBrowserBack } from './use_browser_back';
 
 /** The phone on the desk, with the panel beside it. On a real phone only its screen is left. */
 export function PhoneView({ phone }: { phone: Phone }) {
   const { screen, launcher, settings, bars } = phone;
   const os = useChanges(settings, () => settings.values.os);
+  const keys = useRef<HTMLDivElement>(null);
+  useBrowserBack(launcher, keys);
   return (
     <div className={styles.desk}>
       <main className={styles.phone} data-os={os}>
@@ -16,7 +20,7 @@ export function PhoneView({ phone }: { phone: Phone }) {
           <NavigatorView navigator={screen} />
           <SystemBarsView bars={bars} settings={settings} launcher={launcher} />
         </div>
-        <div className={styles.keys}>
+        <div ref={keys} className={styles.keys}>
           <button type="button" aria-label="Back" onClick={() => launcher.goBack()}>
             <svg viewBox="0 0 24 24" aria-hidden="true">
               <path d="M15 5l-7 7 7 7" />

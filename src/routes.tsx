@@ -1,3 +1,4 @@
+import { PageError } from './page_error';
 import type { Router } from './shell/router/router';
 import { TabPage } from './tab_page';
 
@@ -10,6 +11,7 @@ export const Routes = {
         return null;
       },
     };
+    router.pageErrorView = PageError;
     router.define('/', { handler: { handlerFunc: () => <TabPage /> } });
   },
 };

@@ -1,6 +1,12 @@
-// Prints how fast the app starts, and what its monitor costs.
+// Runs all benches, or the one that is named: `npm run bench start`.
 import { benchScrolling } from './bench_scrolling.js';
 import { benchStart } from './bench_start.js';
 
-await benchStart();
-await benchScrolling();
+const benches = { start: benchStart, scrolling: benchScrolling };
+
+const [, , wanted] = process.argv;
+const chosen = Object.entries(benches).filter(([name]) => !wanted || name === wanted);
+if (chosen.length === 0) {
+  throw new Error(`No bench is named "${wanted}", only ${Object.keys(benches).join(' and ')}`);
+}
+for (const [, bench] of chosen) await bench();

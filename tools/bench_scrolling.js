@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { chromium } from 'playwright';
 import { build, preview } from 'vite';
 import { findBrowser } from './browser.js';
+import { checkFigure } from './check_figure.js';
 import { getMedian } from './get_median.js';
 
 const rounds = 20;
@@ -13,12 +14,12 @@ const speed = 4000;
 const frames = ((2 * distance) / speed) * 60;
 
 /**
- * Scrolls a long list with the monitor and without it, by turns, and prints how long the page's
+ * Scrolls a long list with the monitor and without it, by turns, and compares how long the page's
  * process works for a frame: with scripts, styles, layout and painting.
  */
 export async function benchScrolling() {
   const folder = mkdtempSync(join(tmpdir(), 'album-'));
-  process.env.ALBUM_DATA = join(folder, 'album.json');
+  process.env.ALBUM_DATA = join(folder, 'album.db');
   const apps = [
     await openList(join(folder, 'with')),
     await openList(join(folder, 'without'), [leaveOutMonitor()]),
@@ -33,9 +34,8 @@ export async function benchScrolling() {
   const [on = 0, off = 0] = apps.map((_, index) =>
     getMedian(works.map((work) => work[index] ?? 0)),
   );
-  console.info(`${on.toFixed(2)} ms with the monitor`);
-  console.info(`${off.toFixed(2)} ms without it`);
-  console.info(`${((on / off - 1) * 100).toFixed(1)} % more`);
+  const medians = `${on.toFixed(2)} ms instead of ${off.toFixed(2)} ms`;
+  checkFigure((on / off - 1) * 100, 5, `% more work for a frame with the monitor (${medians})`);
 
   for (const app of apps) await app.close();
   rmSync(folder, { recursive: true });

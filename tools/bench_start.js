@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { chromium } from 'playwright';
 import { build, preview } from 'vite';
 import { findBrowser } from './browser.js';
+import { checkFigure } from './check_figure.js';
 import { getMedian } from './get_median.js';
 import { serveApp } from './serve_app.js';
 
@@ -14,8 +15,8 @@ const rounds = 15;
 const label = '同意';
 
 /**
- * Prints how long a new user waits from when the phone loads the app until the consent page takes a
- * tap, beside the same for a page of React with nothing but a button.
+ * Compares how long a new user waits, from when the phone loads the app until the consent page takes
+ * a tap, with the same for a page of React with nothing but a button.
  */
 export async function benchStart() {
   const browser = await chromium.launch({ executablePath: findBrowser() });
@@ -33,9 +34,8 @@ export async function benchStart() {
   await emptyPage.close();
 
   const [app, empty] = [getMedian(appTimes), getMedian(emptyTimes)];
-  console.info(`${format(app)}  until the consent page takes a tap`);
-  console.info(`${format(empty)}  until an empty page of React takes one`);
-  console.info(`${(app / empty).toFixed(1).padStart(10)}  times as long, at most 2.0`);
+  const medians = `${app.toFixed(0)} ms instead of ${empty.toFixed(0)} ms`;
+  checkFigure(app / empty, 2, `times as long as a page of React with only a button (${medians})`);
 }
 
 /**
@@ -87,9 +87,4 @@ async function serveEmptyPage() {
       rmSync(root, { recursive: true });
     },
   };
-}
-
-/** @param {number} time */
-function format(time) {
-  return `${time.toFixed(0).padStart(7)} ms`;
 }

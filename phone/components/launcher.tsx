@@ -11,6 +11,8 @@ import styles from './launcher.module.css';
 
 /** Starts the app, puts it into the background and brings it back. Its frame lies below all else. */
 export class Launcher extends ChangeNotifier<void> {
+  /** Told when the owner taps something in the app. */
+  readonly taps = new ChangeNotifier<void>();
   readonly #frame: Route;
   #home: Route | undefined;
   #isRunning = true;
@@ -42,6 +44,11 @@ export class Launcher extends ChangeNotifier<void> {
 
   get isRunning() {
     return this.#isRunning;
+  }
+
+  /** Whether the home screen is in front. */
+  get isHome() {
+    return this.screen.top === this.#home;
   }
 
   /** Whether no page of the phone covers the app. */
@@ -143,6 +150,9 @@ function AppFrame({
       title="禾苗册"
       src="/app.html"
       allow="clipboard-read; clipboard-write"
+      onLoad={({ currentTarget }) =>
+        currentTarget.contentWindow?.addEventListener('click', () => launcher.taps.notify(), true)
+      }
     />
   );
 }

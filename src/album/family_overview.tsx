@@ -8,10 +8,9 @@ import { DelayWidget } from '../ui/widgets/delay_widget';
 import styles from './family_overview.module.css';
 
 interface FamilyOverviewProps {
-  /** Nothing while they are being loaded. */
   families: FamilyData | undefined;
-  /** For a user who has none. */
-  onCreate: () => void;
+  /** Only for a user who has none: without it they are still being loaded. */
+  onCreate: (() => void) | undefined;
 }
 
 /** The children of the user's families, as old as they are today. */
@@ -25,14 +24,14 @@ export function FamilyOverview({ families, onCreate }: FamilyOverviewProps) {
       {known.map((family) => (
         <FamilyCard key={family.familyId} family={family} />
       ))}
-      {!families && (
+      {known.length === 0 && !onCreate && (
         <DelayWidget delay={500}>
           <div className={styles.loading}>
             <VogLoadingWidget />
           </div>
         </DelayWidget>
       )}
-      {families && known.length === 0 && (
+      {known.length === 0 && onCreate && (
         <PillButton isPrimary className={styles.create} onClick={onCreate}>
           创建我的宝贝
         </PillButton>

@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
+import { FamilyModel } from '../family/family_model';
 import { TestServer } from '../family/test_server';
 import { messageCenter } from '../interactions/message_center';
 import { PermissionStatus, permissions } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
+import { takeErrors } from '../platform/test_errors';
 import { eventBus } from '../shell/events/event_bus';
 import { ULog } from '../shell/plugins/ulog';
 import { appRouter } from '../shell/router/router';
@@ -94,7 +96,7 @@ test('after a login the way leads home, also when the families come only at the 
   await server.logIn('8');
   const retry = screen.getByRole('button', { name: '重试' });
   await expect.element(retry).toBeVisible();
-  expect(getPages()).toEqual(['/', welcome, phoneLogin, undefined]);
+  expect(getPages()).toEqual(['/', undefined]);
 
   // Logged out on the way, the user begins anew.
   await server.logIn();
@@ -137,4 +139,32 @@ test('what changes the families elsewhere is seen here', async () => {
   await retry.click();
   await expect.element(getKid('小苗')).toBeVisible();
   await expect.element(getKid('小禾')).not.toBeInTheDocument();
+});
+
+test('without an answer the visible home page says so, until somebody else gets one', async () => {
+  await showTestPage(view);
+  await expect.poll(getPages).toEqual(['/', undefined]);
+  appNavigator.openContainer({ id: 'second', name: 'second' }, { view });
+  await expect.poll(getPages).toEqual(['/', '/', undefined]);
+  appNavigator.closeContainer('second');
+  await expect.poll(getPages).toEqual(['/', undefined]);
+
+  server.answers[families] = answer('小禾');
+  await FamilyModel.getFamilies();
+  await expect.poll(getPages).toEqual(['/']);
+  await expect.element(getKid('小禾')).toBeVisible();
+});
+
+test('a full storage keeps nobody from the album', async () => {
+  server.answers[families] = answer('小禾');
+  const full = new DOMException('Full', 'QuotaExceededError');
+  const write = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw full;
+  });
+  await showTestPage(view);
+  await expect.element(getKid('小禾')).toBeVisible();
+  await expect
+    .poll(() => write.mock.calls.map(([key]) => key))
+    .toContain('preference/7-FamilyData');
+  expect(new Set(takeErrors())).toEqual(new Set([full]));
 });

@@ -1,6 +1,5 @@
 import { notiPermissionManager } from '../backup/noti_permission_manager';
 import { UserActiveDateRecorder } from '../backup/user_active_date_recorder';
-import type { FamilyData } from '../family/family_item';
 import { FamilyModel } from '../family/family_model';
 import { messageCenter } from '../interactions/message_center';
 import { ChangeNotifier } from '../platform/change_notifier';
@@ -11,8 +10,8 @@ import { LoginNotify } from '../shell/network/login_notify';
 import { zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
 import { appRouter } from '../shell/router/router';
 import { UserTrack } from '../telemetry/user_track';
-import { appNavigator } from '../toolkit/navigator/app_navigator';
-import type { Route } from '../toolkit/navigator/route';
+import { LatestRun } from '../toolkit/latest_run';
+import type { RouteSettings } from '../toolkit/navigator/route';
 import { slideFromBelow } from '../toolkit/navigator/transitions';
 import { useChanges } from '../toolkit/use_changes';
 import { NetworkErrorPage } from '../ui/page_states/network_error_page';
@@ -28,194 +27,172 @@ const familyEvents = [
   'EVENT_VOG_INVITATION_ROLE_TYPE_CHANGE',
 ] as const;
 
-interface CheckOptions {
-  /** Whether somebody has just logged in: the pages for that are still open. */
-  onLogin?: boolean;
-}
-
-/** A page that has to lie above the home page for now. Another gate opens the page anew. */
-export interface Gate {
-  readonly path: string;
-}
-
 /** What the home pages do from the login on: the user gets a family, and sees it. */
 export class MainPageState extends ChangeNotifier<void> {
+  /** From a login to the logout. */
+  readonly #login = new LatestRun();
+  /** Within it, the way to a family. */
+  readonly #check = new LatestRun();
   /** There is one for each login. */
   #invitations: InvitedJoinedHandler | undefined;
-  #families: FamilyData | undefined;
-  #gate: Gate | undefined;
+  #gate: RouteSettings | undefined;
+  #needsFamily = false;
   #isFirstLoad = true;
-  #errorPage: Route | undefined;
-  #isDisposed = false;
-  readonly #unsubscribe = lifecycle.subscribe((state) => {
-    if (state === 'resumed') UserActiveDateRecorder.recordToday();
-  });
+  #unsubscribe: (() => void)[] = [];
 
-  /** Where the way in begins. It ends when the families are known, and a logout begins it anew. */
+  readonly #networkError: RouteSettings = {
+    view: () => <NetworkErrorPage onTap={() => this.checkFamilyInfo()} />,
+    transition: slideFromBelow,
+  };
+
+  /** What has to lie above the home page for now: the welcome page, or that of a network error. */
   get gate() {
     return this.#gate;
   }
 
-  /** Nothing until they have been loaded for the first time. */
-  get families() {
-    return this.#families;
+  /** Whether the last check has found no family, and none is under way. */
+  get needsFamily() {
+    return this.#needsFamily;
   }
 
   async checkLogin() {
     UserActiveDateRecorder.recordToday();
+    this.#subscribe();
+    const run = this.#check.start();
     const isLogin = await zqAccountPlugin.isLogin();
-    if (this.#isDisposed) return;
-    zqAccountPlugin.onAccounLoginSuccess(this.#handleLogin);
-    zqAccountPlugin.onAccountLogoutSuccess(this.#handleLogout);
-    eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', this.checkFamilyInfo);
-    eventBus.on('EVENT_VOG_FAMILY_CREATED', this.#handleFamilyCreated);
-    for (const event of familyEvents) eventBus.on(event, this.#reload);
+    if (run.aborted) return;
     if (isLogin) await this.#onLoginSuccess();
-    else this.#needLogin(true);
+    else this.#needLogin();
   }
 
   dispose() {
-    this.#isDisposed = true;
     this.#leaveAccount();
-    this.#unsubscribe();
-    zqAccountPlugin.offEvent(this.#handleLogin);
-    zqAccountPlugin.offEvent(this.#handleLogout);
-    eventBus.off('EVENT_VOG_CHECK_CREATE_FAMILY', this.checkFamilyInfo);
-    eventBus.off('EVENT_VOG_FAMILY_CREATED', this.#handleFamilyCreated);
-    for (const event of familyEvents) eventBus.off(event, this.#reload);
+    for (const unsubscribe of this.#unsubscribe) unsubscribe();
   }
 
-  /** Sees to it that the user has a family: one to join, or one of their own. */
-  readonly checkFamilyInfo = async (args?: unknown, { onLogin = false }: CheckOptions = {}) => {
-    const invitations = this.#invitations;
-    if (!invitations) return;
-    // That there was none may be over.
-    if (!this.#families?.data?.length) this.#show(undefined);
-    const canLoadFromLocal = this.#isFirstLoad && !onLogin;
-    this.#isFirstLoad = false;
-    const families = await this.#loadFamilies({ canLoadFromLocal });
-    // Somebody else may use the app by now, or nobody.
-    if (invitations !== this.#invitations) return;
-    if (!families) {
-      this.#showNetworkErrorPage(() => this.checkFamilyInfo(args, { onLogin }));
-      return;
-    }
-    const hasFamily = Boolean(families.data?.length);
-    console.info(`checkFamilyInfo() hasFamily:${hasFamily}, ${args}`);
-    if (hasFamily) {
-      await this.#onFamilyInit(invitations, { onLogin });
-      return;
-    }
-    const isInvited = await invitations.checkInvitedWithoutFamily();
-    if (invitations !== this.#invitations) return;
-    if (!isInvited) void appRouter.navigateTo('/flarn/createFamilyPage', { removeUtil: '/' });
-    this.#needLogin(false);
-  };
+  #subscribe() {
+    zqAccountPlugin.onAccounLoginSuccess(this.#handleLogin);
+    zqAccountPlugin.onAccountLogoutSuccess(this.#handleLogout);
+    this.#unsubscribe = [
+      () => zqAccountPlugin.offEvent(this.#handleLogin),
+      () => zqAccountPlugin.offEvent(this.#handleLogout),
+      lifecycle.subscribe((state) => {
+        if (state === 'resumed') UserActiveDateRecorder.recordToday();
+      }),
+      FamilyModel.subscribe(() => {
+        // Others ask the server too.
+        const isOver = this.#gate === this.#networkError && FamilyModel.lastFamilies;
+        if (isOver) void this.checkFamilyInfo();
+      }),
+      eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', () => this.checkFamilyInfo()),
+      eventBus.on('EVENT_VOG_FAMILY_CREATED', () => this.#handleFamilyCreated()),
+      ...familyEvents.map((event) => eventBus.on(event, () => this.#reload())),
+    ];
+  }
 
   readonly #handleLogin = () => void this.#onLoginSuccess({ onLogin: true });
 
   readonly #handleLogout = () => {
     this.#leaveAccount();
     followLaunchLinks();
-    this.#needLogin(true);
+    this.#needLogin();
   };
 
-  #needLogin(isNeeded: boolean) {
-    this.#gate = isNeeded ? { path: '/flarn/loginIndexPage' } : undefined;
-    this.notify();
+  #needLogin() {
+    this.#change(appRouter.matchRoute(undefined, '/flarn/loginIndexPage').route);
   }
 
-  async #onLoginSuccess({ onLogin = false }: CheckOptions = {}) {
+  async #onLoginSuccess({ onLogin = false } = {}) {
     this.#leaveAccount();
-    const invitations = new InvitedJoinedHandler();
-    invitations.onInitState();
-    this.#invitations = invitations;
-    this.notify();
+    const login = this.#login.start();
+    this.#invitations = new InvitedJoinedHandler();
+    this.#invitations.onInitState();
     await FamilyModel.initUid();
-    if (invitations !== this.#invitations) return;
-    void this.checkFamilyInfo(undefined, { onLogin });
+    if (login.aborted) return;
+    void this.checkFamilyInfo({ onLogin });
     void LoginNotify.notify2ServiceLogin();
     const { uid = '' } = await FamilyModel.quickGetCurrAccountInfo();
     await messageCenter.online(uid);
   }
 
   #leaveAccount() {
+    this.#login.end();
+    this.#check.end();
     this.#invitations?.onDispose();
     this.#invitations = undefined;
-    this.#show(undefined);
   }
 
-  #show(families: FamilyData | undefined) {
-    this.#families = families;
-    this.notify();
-  }
-
-  /** Loads and shows them. The last known list will do at first, if there is one. */
-  async #loadFamilies({ canLoadFromLocal = false } = {}): Promise<FamilyData | undefined> {
+  /** Sees to it that the user has a family: one to join, or one of their own. */
+  async checkFamilyInfo({ onLogin = false } = {}) {
     const invitations = this.#invitations;
+    if (!invitations) return;
+    const run = this.#check.start();
+    // The pages of a login stay open until it is known what comes after them.
+    if (!onLogin) this.#change();
+    const canLoadFromLocal = this.#isFirstLoad && !onLogin;
+    this.#isFirstLoad = false;
     const families = await FamilyModel.getFamilies({
       force: true,
       canLoadFromLocal,
       asyncCallBack: (fresh) => {
-        if (invitations !== this.#invitations) return;
-        if (fresh.data?.length) this.#show(fresh);
-        // Without known ones the check that is under way finds out by itself.
-        else if (this.#families?.data?.length) void this.checkFamilyInfo();
+        if (!run.aborted && !fresh.data?.length) void this.checkFamilyInfo();
       },
     });
-    // That there is none, only the server can tell.
-    if (canLoadFromLocal && families?.data?.length === 0) return this.#loadFamilies();
-    if (families && invitations === this.#invitations) this.#show(families);
-    return families;
+    if (run.aborted) return;
+    if (!families) {
+      this.#change(this.#networkError);
+      return;
+    }
+    const hasFamily = Boolean(families.data?.length);
+    console.info(`checkFamilyInfo() hasFamily:${hasFamily}`);
+    if (hasFamily) {
+      if (onLogin) appRouter.popUntil('/');
+      await this.#onFamilyInit(invitations, run);
+      return;
+    }
+    const isInvited = await invitations.checkInvitedWithoutFamily();
+    if (run.aborted) return;
+    if (!isInvited) void appRouter.navigateTo('/flarn/createFamilyPage', { removeUtil: '/' });
+    this.#change(undefined, { needsFamily: true });
   }
 
-  readonly #reload = async () => {
-    if (!(await this.#loadFamilies())) void this.checkFamilyInfo();
-  };
-
-  #showNetworkErrorPage(retry: () => void) {
-    if (this.#errorPage?.isOpen) return;
-    const page = appNavigator.push({
-      view: () => (
-        <NetworkErrorPage
-          onTap={() => {
-            page.close();
-            retry();
-          }}
-        />
-      ),
-      transition: slideFromBelow,
-    });
-    this.#errorPage = page;
-  }
-
-  async #onFamilyInit(invitations: InvitedJoinedHandler, { onLogin }: CheckOptions) {
+  async #onFamilyInit(invitations: InvitedJoinedHandler, run: AbortSignal) {
     console.info('homepage onFamilyInit');
-    if (onLogin) appRouter.popUntil('/');
-    this.#needLogin(false);
+    this.#change();
     const isInvited = await invitations.checkInviteWithFamily();
-    if (invitations !== this.#invitations) return;
+    if (run.aborted) return;
     if (!isInvited) void notiPermissionManager.checkPermissionAfterCreatorEnter();
     console.info('homepage onFamilyInit normal');
     eventBus.emit('family_init_finish', isInvited);
   }
 
-  readonly #handleFamilyCreated = () => {
-    const invitations = this.#invitations;
-    if (!invitations) return;
+  #handleFamilyCreated() {
+    const login = this.#login.signal;
+    if (login.aborted) return;
     // They are there by the time the user has answered.
-    void this.#loadFamilies();
+    void FamilyModel.getFamilies({ force: true });
     PermissionHelper.requestImagePermissionWithDialog(
       (granted) => {
         const params = { ev_ct: 'storageauth', success: String(granted) };
         void new UserTrack('kirn', { pageName: 'any' }).custom('storageauth', params);
-        if (invitations !== this.#invitations) return;
+        if (login.aborted) return;
         appRouter.popUntil('/');
         void this.checkFamilyInfo();
       },
       { cancelConfirm: true },
     );
-  };
+  }
+
+  async #reload() {
+    const families = await FamilyModel.getFamilies({ force: true });
+    if (!families?.data?.length) void this.checkFamilyInfo();
+  }
+
+  #change(gate?: RouteSettings, { needsFamily = false } = {}) {
+    this.#gate = gate;
+    this.#needsFamily = needsFamily;
+    this.notify();
+  }
 
   /** The view, whose code comes with this one. */
   build() {
@@ -225,6 +202,8 @@ export class MainPageState extends ChangeNotifier<void> {
 
 /** Also there while nobody is logged in: the pages of the way in come and go above it. */
 function AlbumHome({ state }: { state: MainPageState }) {
-  const families = useChanges(state, () => state.families);
-  return <FamilyOverview families={families} onCreate={() => state.checkFamilyInfo()} />;
+  const families = useChanges(FamilyModel, () => FamilyModel.lastFamilies);
+  const needsFamily = useChanges(state, () => state.needsFamily);
+  const create = () => state.checkFamilyInfo();
+  return <FamilyOverview families={families} onCreate={needsFamily ? create : undefined} />;
 }

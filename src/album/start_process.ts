@@ -5,14 +5,15 @@ import { eventBus } from '../shell/events/event_bus';
 import { launchEventDispacher } from '../shell/events/launch_event_dispacher';
 import { zqLinkEventDispacher } from '../shell/events/zq_link_event_dispacher';
 import { appManager } from '../shell/plugins/app_manager';
+import { appRouter } from '../shell/router/router';
 import { EnvUtil } from '../shell/utils/env_util';
-import type { Route } from '../toolkit/navigator/route';
+import { loadCode } from '../toolkit/load_code';
+import type { Route, RouteSettings } from '../toolkit/navigator/route';
 import { followLaunchLinks } from './follow_launch_links';
-import type { Gate, MainPageState } from './main_page_state';
+import type { MainPageState } from './main_page_state';
 
 const confirmEvent = 'EVENT_PRIVACY_AGREEMENT_CONFIRM';
 const cancelEvent = 'EVENT_PRIVACY_AGREEMENT_CANCEL';
-const agreement: Gate = { path: '/flarn/privacyAgreementPage' };
 
 /**
  * The start of the app, one for all home pages that are open. Nothing else begins before the user
@@ -21,18 +22,24 @@ const agreement: Gate = { path: '/flarn/privacyAgreementPage' };
 class StartProcess extends ChangeNotifier<void> {
   /** The one that was opened last can be seen. */
   readonly #homePages: Route[] = [];
-  #needsAgreement = false;
+  #agreement: RouteSettings | undefined;
   #album: MainPageState | undefined;
+  #hasFailed = false;
 
   /** What the home pages show, once the user has agreed. */
   get album() {
     return this.#album;
   }
 
-  /** What has to lie above a home page for now. */
+  /** Whether the album's code could not be loaded. */
+  get hasFailed() {
+    return this.#hasFailed;
+  }
+
+  /** The page that has to lie above a home page for now. Another one opens in its place. */
   getGate(homePage: Route) {
     if (homePage !== this.#homePages.at(-1)) return undefined;
-    return this.#needsAgreement ? agreement : this.#album?.gate;
+    return this.#agreement ?? this.#album?.gate;
   }
 
   /** For a home page, which calls the returned function when it goes. */
@@ -52,7 +59,9 @@ class StartProcess extends ChangeNotifier<void> {
     void EnvUtil.initEnv();
     void this.#checkPrivacyAgreement();
     zqLinkEventDispacher.register('from_invite', async (payload) => {
-      const { invitationService } = await import('../family/invitation/invitation_service');
+      const { invitationService } = await loadCode(
+        () => import('../family/invitation/invitation_service'),
+      );
       invitationService.inviteLinkHandler(payload);
     });
     zqLinkEventDispacher.init();
@@ -61,23 +70,30 @@ class StartProcess extends ChangeNotifier<void> {
 
   async #checkPrivacyAgreement() {
     if (await PrivacyAgreementUtil.checkPrivacyAgreement()) {
-      await this.#openAlbum();
+      await this.openAlbum();
       return;
     }
     eventBus.on(confirmEvent, () => {
       eventBus.off(confirmEvent);
-      this.#needsAgreement = false;
-      void this.#openAlbum();
+      this.#agreement = undefined;
+      void this.openAlbum();
     });
     eventBus.on(cancelEvent, () => void appManager.exit());
-    this.#needsAgreement = true;
+    this.#agreement = appRouter.matchRoute(undefined, '/flarn/privacyAgreementPage').route;
     this.notify();
   }
 
-  async #openAlbum() {
-    const { MainPageState } = await import('./main_page_state');
-    if (this.#homePages.length === 0 || this.#album) return;
-    this.#album = new MainPageState();
+  async openAlbum() {
+    try {
+      const { MainPageState } = await loadCode(() => import('./main_page_state'));
+      if (this.#homePages.length === 0 || this.#album) return;
+      this.#album = new MainPageState();
+    } catch (error) {
+      reportError(error);
+      this.#hasFailed = true;
+      this.notify();
+      return;
+    }
     this.#album.subscribe(() => this.notify());
     this.notify();
     await this.#album.checkLogin();
@@ -91,7 +107,7 @@ class StartProcess extends ChangeNotifier<void> {
     launchEventDispacher.dispose();
     this.#album?.dispose();
     this.#album = undefined;
-    this.#needsAgreement = false;
+    this.#agreement = undefined;
   }
 }
 

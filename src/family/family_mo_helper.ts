@@ -1,5 +1,4 @@
-import { getAnswerData } from '../shell/network/server_answer';
-import { VogRequestBuilder } from '../shell/network/vog_request_builder';
+import { callServer } from '../shell/network/call_server';
 import { SharedPrefsUtils } from '../shell/utils/shared_prefs_utils';
 import { integer, record } from '../toolkit/record';
 
@@ -23,9 +22,8 @@ export const FamilyMoHelper = {
 const getKey = (familyId: string) => `${familyId}-RecentlyPublishNewMoTime`;
 
 async function updateFromServer(familyId: string) {
-  const queryParameters = { family_id: familyId };
-  const builder = new VogRequestBuilder().build();
-  const data = getAnswerData(await builder.get('/1/vog/moment/check', { queryParameters }));
+  const query = { family_id: familyId };
+  const { data } = await callServer('get', '/1/vog/moment/check', { query });
   if (!data) return unknownTime;
   const { recentlyCreateTime = 0 } = MomentCheck.fromJson(data);
   await FamilyMoHelper.saveRecentlyPublishNewMoTime(familyId, recentlyCreateTime);

@@ -81,11 +81,14 @@ test('without an answer the caller gets nothing, and the list stays', async () =
   expect(asyncCallBack).not.toHaveBeenCalled();
 });
 
-test.each(['{"data":[7]}', '{"da'])('a stored list "%s" counts as none', async (text) => {
-  preferences.set('7-FamilyData', text);
-  await model.initUid();
-  expect(await model.getFamilyCount()).toBe(2);
-});
+test.each(['{"data":[7]}', '{"da', '{"data":[]}'])(
+  'a stored list "%s" counts as none',
+  async (text) => {
+    preferences.set('7-FamilyData', text);
+    await model.initUid();
+    expect(await model.getFamilyCount()).toBe(2);
+  },
+);
 
 test.each([
   ['the list was emptied', () => model.resetCache()],

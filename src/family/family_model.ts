@@ -1,14 +1,16 @@
+import { ChangeNotifier } from '../platform/change_notifier';
 import { encodeJson } from '../platform/encode_json';
 import type { ZQAcntAccountInfo } from '../shell/plugins/account_records';
 import { zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
 import { SharedPrefsUtils } from '../shell/utils/shared_prefs_utils';
+import { LatestRun } from '../toolkit/latest_run';
 import { FamilyData } from './family_item';
 import { FamilyService } from './family_service';
 
 interface LoadOptions {
   /** Asks the server, also when there is a list. */
   force?: boolean;
-  /** Takes the last known list, if there is one, and asks the server behind it. */
+  /** Takes the last known families, if there are any, and asks the server behind them. */
   canLoadFromLocal?: boolean;
   /** Gets what the server then answers. */
   asyncCallBack?: (families: FamilyData) => void;
@@ -19,57 +21,51 @@ const preference = 'FamilyData';
 /**
  * The user's families, one list for the whole app. It is kept until somebody asks anew, empties it
  * or logs in or out, and comes back after a restart. Views get the very list: who changes it,
- * changes it for all.
+ * changes it for all. Tells when there is another list.
  */
-export class Families {
-  #families: FamilyData | undefined;
-  /** The last list there was. It outlives `resetCache`. */
+export class Families extends ChangeNotifier<void> {
   #lastFamilies: FamilyData | undefined;
+  /** Whether the server knows better, so that the next reader asks it. */
+  #isOutdated = false;
   #account: ZQAcntAccountInfo | undefined;
   #isRestored = false;
-  /** The request that all wait for who find no list. */
-  #firstLoad: Promise<FamilyData | undefined> | undefined;
-  #requests = 0;
-  /** This request and those before it: what they bring is no longer true. */
-  #outdatedRequests = 0;
-  /** Whether the list is newer than the last `resetCache`. The last known one may not be. */
-  #isFresh = false;
+  readonly #requests = new LatestRun();
+  /** What the newest request brings to all who wait. None once that has failed. */
+  #answer: Promise<FamilyData | undefined> | undefined;
 
   constructor() {
-    const forget = () => {
+    super();
+    zqAccountPlugin.changes.subscribe(() => {
       this.resetCache();
-      this.#lastFamilies = undefined;
       this.#account = undefined;
-    };
-    zqAccountPlugin.onAccounLoginSuccess(forget);
-    zqAccountPlugin.onAccountLogoutSuccess(forget);
+      this.#show(undefined);
+    });
+  }
+
+  /** The last list there was, for views: `resetCache` leaves it until there is another. */
+  get lastFamilies() {
+    return this.#lastFamilies;
   }
 
   /** To be called when somebody has logged in, and on the start when somebody is. */
   async initUid() {
     this.#account = await zqAccountPlugin.currentAccountInfo();
-    const request = ++this.#requests;
     const families = await this.#restore();
-    if (request <= this.#outdatedRequests) return;
-    this.#lastFamilies = families;
-    if (families) this.#families = families;
+    // What has come meanwhile is newer.
+    if (families && !this.#lastFamilies) this.#show(families);
   }
 
   /** Without an answer a forced call gives nothing, while others still get the list there was. */
   async getFamilies({ force = false, canLoadFromLocal = false, asyncCallBack }: LoadOptions = {}) {
-    await allHaveHeard();
-    if (this.#families && !force) return this.#families;
-    if (this.#lastFamilies && canLoadFromLocal) {
-      this.#families = this.#lastFamilies;
-      void this.#loadBehind(asyncCallBack);
-      return this.#families;
+    const families = this.#lastFamilies;
+    if (families && !this.#isOutdated && !force) return families;
+    // That there are none, only the server can tell.
+    if (families?.data?.length && canLoadFromLocal) {
+      this.#isOutdated = false;
+      void this.#load().then((fresh) => fresh && asyncCallBack?.(fresh));
+      return families;
     }
-    try {
-      return await (force ? this.#load() : this.#loadOnce());
-    } catch (error) {
-      console.info(error);
-      return undefined;
-    }
+    return force ? this.#load() : (this.#answer ?? this.#load());
   }
 
   async getFamily(familyId: string) {
@@ -95,54 +91,60 @@ export class Families {
 
   /** The account as it was when it was first asked for. Its id doesn't change. */
   async quickGetCurrAccountInfo() {
-    await allHaveHeard();
     this.#account ??= await zqAccountPlugin.currentAccountInfo();
     return this.#account;
   }
 
   /** For whoever has changed families or kids on the server. The next read asks for them anew. */
   resetCache() {
-    this.#families = undefined;
-    this.#isFresh = false;
-    this.#outdatedRequests = this.#requests;
+    this.#isOutdated = true;
+    this.#requests.end();
+    this.#answer = undefined;
   }
 
-  async #loadBehind(callBack: LoadOptions['asyncCallBack']) {
-    const families = await this.#load();
-    if (families) callBack?.(families);
+  #load() {
+    this.#answer = this.#ask(this.#requests.start());
+    return this.#answer;
   }
 
-  #loadOnce() {
-    this.#firstLoad ??= this.#load().finally(() => {
-      this.#firstLoad = undefined;
-    });
-    return this.#firstLoad;
-  }
-
-  async #load(): Promise<FamilyData | undefined> {
-    const request = ++this.#requests;
-    // Fails while nobody is logged in.
-    await this.quickGetCurrAccountInfo();
-    const families = await FamilyService.getFamilies();
-    if (request <= this.#outdatedRequests) {
-      return this.#isFresh ? this.#families : this.getFamilies({ force: true });
+  async #ask(request: AbortSignal): Promise<FamilyData | undefined> {
+    const families = await this.#fetch();
+    // Who has waited for this gets what is newer.
+    if (request.aborted) return this.#answer ?? this.#load();
+    if (!families) {
+      this.#answer = undefined;
+      return undefined;
     }
-    if (!families) return undefined;
-    this.#outdatedRequests = request;
-    this.#families = families;
-    this.#isFresh = true;
-    this.#lastFamilies = families;
+    this.#isOutdated = false;
+    this.#show(families);
     void SharedPrefsUtils.setString(preference, encodeJson(families));
     return families;
   }
 
-  /** The stored list, only once: later ones of the same run are known. */
+  async #fetch() {
+    try {
+      // Fails while nobody is logged in.
+      await this.quickGetCurrAccountInfo();
+      return await FamilyService.getFamilies();
+    } catch (error) {
+      console.info(error);
+      return undefined;
+    }
+  }
+
+  #show(families: FamilyData | undefined) {
+    this.#lastFamilies = families;
+    this.notify();
+  }
+
+  /** The stored families, only once: later ones of the same run are known. */
   async #restore() {
     if (this.#isRestored) return undefined;
     this.#isRestored = true;
     try {
       const text = await SharedPrefsUtils.getString(preference);
-      return text ? FamilyData.fromJson(JSON.parse(text)) : undefined;
+      const families = text ? FamilyData.fromJson(JSON.parse(text)) : undefined;
+      return families?.data?.length ? families : undefined;
     } catch (error) {
       // The server has the list too.
       console.info(error);
@@ -150,8 +152,5 @@ export class Families {
     }
   }
 }
-
-/** Others may hear of a login before the list does, and would get that of the old account. */
-const allHaveHeard = () => Promise.resolve();
 
 export const FamilyModel = new Families();

@@ -4,23 +4,9 @@ import type { Router } from '../shell/router/router';
 /** Pages for developers, which only a host opens: all views of the kit, and a long list. */
 export class AppHook implements AppBizBaseHook {
   onConfigureRoutes(router: Router) {
-    router.define('/flarn/gallery', {
-      handler: {
-        async handlerFunc() {
-          const { GalleryPage } = await import('./gallery_page');
-          return <GalleryPage />;
-        },
-      },
-      transitionType: 'native',
-    });
-    router.define('/flarn/gallery/list', {
-      handler: {
-        async handlerFunc() {
-          const { SampleListPage } = await import('./sample_list_page');
-          return <SampleListPage />;
-        },
-      },
-      transitionType: 'native',
+    router.definePages('native', {
+      '/flarn/gallery': async () => (await import('./gallery_page')).GalleryPage,
+      '/flarn/gallery/list': async () => (await import('./sample_list_page')).SampleListPage,
     });
   }
 }

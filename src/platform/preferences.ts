@@ -1,3 +1,8 @@
+import { StoredValues } from './stored_values';
+
+/** The phone in the browser keeps its own things in the same storage. */
+const values = new StoredValues('preference/');
+
 /** Small values that outlive the app. What was written is read back at once. */
 export const preferences = {
   getBool: (key: string) => read(key, (value) => typeof value === 'boolean'),
@@ -12,22 +17,17 @@ export const preferences = {
     ),
 
   set(key: string, value: boolean | number | string | string[]) {
-    localStorage.setItem(prefix + key, JSON.stringify(value));
+    values.write(key, value);
   },
 
   remove(key: string) {
-    localStorage.removeItem(prefix + key);
+    values.write(key, undefined);
   },
 };
 
-/** The phone in the browser keeps its own things in the same storage. */
-const prefix = 'preference/';
-
 /** The value under the key, undefined when there is none. One of another kind fails. */
 function read<T>(key: string, isWanted: (value: unknown) => value is T): T | undefined {
-  const text = localStorage.getItem(prefix + key);
-  if (text === null) return undefined;
-  const value: unknown = JSON.parse(text);
-  if (!isWanted(value)) throw new TypeError(`The preference "${key}" is of another kind: ${text}`);
-  return value;
+  const value = values.read(key);
+  if (value === undefined || isWanted(value)) return value;
+  throw new TypeError(`The preference "${key}" is of another kind: ${JSON.stringify(value)}`);
 }

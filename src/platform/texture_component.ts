@@ -2,6 +2,7 @@ import type { Messenger } from './channels/messenger';
 import { MethodChannel } from './channels/method_channel';
 import { createPageLine } from './channels/page_line';
 import { files } from './files';
+import { loadImage } from './load_image';
 
 /** What a texture shows: a file of the phone, an address that a page can load, or a packaged picture. */
 interface Source {
@@ -62,12 +63,10 @@ export class TextureComponent {
 }
 
 class Texture {
-  /** As long as this is there, the browser keeps the picture. */
-  #image: HTMLImageElement | undefined;
-  /** What the picture is of: its address, and for a file also when that was written. */
-  #version: string | undefined;
-  /** What is on its way to take the picture's place. */
-  #next: { uri: string; image: HTMLImageElement } | undefined;
+  /** What the page shows. */
+  #shown: Drawing | undefined;
+  /** What is on its way to take its place. */
+  #next: Drawing | undefined;
   readonly #events: MethodChannel;
   readonly #isHeard: Promise<void>;
   #stopHearing = () => {};
@@ -82,31 +81,31 @@ class Texture {
   }
 
   get address() {
-    return this.#image?.src;
+    return this.#shown?.image?.src;
   }
 
-  /** The picture before stays until the new one is there. One that has failed is tried again. */
+  /** The picture before stays until the new one is there. */
   async draw(uri: string, targetWidth?: number | null) {
     if (uri === this.#next?.uri) return;
-    release(this.#next?.image);
-    const image = new Image();
-    const next = { uri, image };
+    this.#next?.use.abort();
+    const next: Drawing = { uri, use: new AbortController() };
     this.#next = next;
     try {
       const file = await openFile(uri);
-      const version = `${uri} ${file?.lastModified}`;
-      const isShown = version === this.#version;
-      if (!isShown) await load(image, file ?? uri, targetWidth ?? 0);
-      if (next !== this.#next) return release(image);
+      next.writtenAt = file?.lastModified;
+      const isShown = uri === this.#shown?.uri && next.writtenAt === this.#shown.writtenAt;
+      if (!isShown) {
+        next.image = await loadImage(file ?? uri, next.use.signal, targetWidth ?? 0);
+      }
+      if (next !== this.#next) return;
       this.#next = undefined;
-      if (isShown) return;
-      const event = this.#image ? 'repainted' : 'initialized';
-      release(this.#image);
-      this.#image = image;
-      this.#version = version;
-      this.#tell({ event, width: image.naturalWidth, height: image.naturalHeight });
+      if (!next.image) return;
+      const event = this.#shown ? 'repainted' : 'initialized';
+      this.#shown?.use.abort();
+      this.#shown = next;
+      const { naturalWidth: width, naturalHeight: height } = next.image;
+      this.#tell({ event, width, height });
     } catch (error) {
-      release(image);
       if (next !== this.#next) return;
       this.#next = undefined;
       this.#tell({ event: 'imageError', errorDescription: String(error) });
@@ -115,10 +114,10 @@ class Texture {
 
   dispose() {
     this.#stopHearing();
-    release(this.#next?.image);
-    release(this.#image);
+    this.#next?.use.abort();
+    this.#shown?.use.abort();
     this.#next = undefined;
-    this.#image = undefined;
+    this.#shown = undefined;
   }
 
   /** Who has made the texture learns its id first, and can only then listen. */
@@ -129,48 +128,19 @@ class Texture {
   }
 }
 
+/** A picture that a texture shows, or is about to. */
+interface Drawing {
+  uri: string;
+  /** When the file was written, if it is one. */
+  writtenAt?: number;
+  image?: HTMLImageElement;
+  /** Ends once the texture needs the picture no longer. */
+  use: AbortController;
+}
+
 const filePrefix = 'file://';
 
 /** Gives nothing for what isn't a file of the phone. */
 async function openFile(uri: string) {
   if (uri.startsWith(filePrefix)) return files.open(uri.slice(filePrefix.length));
-}
-
-async function load(image: HTMLImageElement, source: File | string, targetWidth: number) {
-  if (typeof source === 'string') return loadFrom(image, source);
-  await loadFrom(image, URL.createObjectURL(source));
-  if (targetWidth <= 0 || image.naturalWidth <= targetWidth) return;
-  const small = await shrink(source, targetWidth);
-  release(image);
-  await loadFrom(image, URL.createObjectURL(small));
-}
-
-/**
- * The picture in that width, and the height that belongs to it. The browser would decode a photo of
- * the camera as a whole, some 50 megabytes, for the smallest box.
- */
-async function shrink(file: File, resizeWidth: number) {
-  const bitmap = await createImageBitmap(file, { resizeWidth, resizeQuality: 'medium' });
-  const canvas = new OffscreenCanvas(bitmap.width, bitmap.height);
-  // Handing over the bitmap itself would lose the orientation of a photo.
-  canvas.getContext('2d')?.drawImage(bitmap, 0, 0);
-  bitmap.close();
-  // For the other formats Chromium waits until the page is idle.
-  return canvas.convertToBlob({ type: 'image/webp', quality: 0.85 });
-}
-
-function loadFrom(image: HTMLImageElement, address: string) {
-  return new Promise((resolve, reject) => {
-    image.onload = resolve;
-    image.onerror = () => reject(new Error('The picture can not be loaded'));
-    image.src = address;
-  });
-}
-
-/** Stops what is still loading: the browser loads only a few at a time. */
-function release(image: HTMLImageElement | undefined) {
-  if (!image) return;
-  // Only files have got an address of that kind, which keeps them open.
-  if (image.src.startsWith('blob:')) URL.revokeObjectURL(image.src);
-  image.src = '';
 }

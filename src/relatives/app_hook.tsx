@@ -1,3 +1,5 @@
+import type { ComponentType } from 'react';
+import type { FamilyInviteItem } from '../family/family_invite_response';
 import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
 import type { RouteParams } from '../shell/router/route_tree';
 import type { Router } from '../shell/router/router';
@@ -5,39 +7,25 @@ import type { Router } from '../shell/router/router';
 /** How a family is made, and how it grows. */
 export class AppHook implements AppBizBaseHook {
   onConfigureRoutes(router: Router) {
-    router.define('/flarn/createFamilyPage', {
-      handler: {
-        async handlerFunc() {
-          const { CreateFamilyPage } = await import('./create_family/create_family_page');
-          return <CreateFamilyPage />;
-        },
-      },
-      transitionType: 'cupertinoFullScreenDialog',
+    router.definePages('cupertinoFullScreenDialog', {
+      '/flarn/createFamilyPage': async () =>
+        (await import('./create_family/create_family_page')).CreateFamilyPage,
     });
-    router.define('/flarn/invitedRoleTypeSelect', {
-      handler: {
-        async handlerFunc(_route, params) {
-          const { InvitedRoleTypeSelectPage } = await import(
-            './invited/invited_role_type_select_page'
-          );
-          return <InvitedRoleTypeSelectPage inviteItem={await readInvitation(params)} />;
-        },
-      },
-      transitionType: 'native',
-    });
-    router.define('/flarn/babyInvitedPage', {
-      handler: {
-        async handlerFunc(_route, params) {
-          const { BabyInvitedPage } = await import('./invited/baby_invited_page');
-          return <BabyInvitedPage inviteItem={await readInvitation(params)} />;
-        },
-      },
-      transitionType: 'native',
+    router.definePages('native', {
+      '/flarn/invitedRoleTypeSelect': async () =>
+        withInvitation(
+          (await import('./invited/invited_role_type_select_page')).InvitedRoleTypeSelectPage,
+        ),
+      '/flarn/babyInvitedPage': async () =>
+        withInvitation((await import('./invited/baby_invited_page')).BabyInvitedPage),
     });
   }
 }
 
-async function readInvitation({ familyInviteItem = '' }: RouteParams) {
+/** Gives a page the invitation that its path holds as JSON. */
+async function withInvitation(Page: ComponentType<{ inviteItem: FamilyInviteItem }>) {
   const { FamilyInviteItem } = await import('../family/family_invite_response');
-  return FamilyInviteItem.fromJson(JSON.parse(familyInviteItem));
+  return ({ familyInviteItem = '' }: RouteParams) => (
+    <Page inviteItem={FamilyInviteItem.fromJson(JSON.parse(familyInviteItem))} />
+  );
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { MainPageStat } from '../album/main_page_stat';
 import type { FamilyInviteItem } from '../family/family_invite_response';
 import { FamilyModel } from '../family/family_model';
@@ -6,6 +6,7 @@ import { invitationService } from '../family/invitation/invitation_service';
 import { eventBus } from '../shell/events/event_bus';
 import { useBackGuard } from '../toolkit/navigator/use_back_guard';
 import { useRoute } from '../toolkit/navigator/use_route';
+import { useSingleRun } from '../toolkit/use_single_run';
 import { DialogPanel } from '../ui/dialog/dialog_panel';
 import { BabyInvitedCard } from './invitation_card/baby_invited_card';
 import { RejectInviteConfirm } from './invitation_card/reject_invite_confirm';
@@ -18,7 +19,6 @@ const title = '你收到一个宝贝的关注邀请';
 export function InvitedDialog({ inviteItem }: { inviteItem: FamilyInviteItem }) {
   const route = useRoute();
   const [isJoining, setJoining] = useState(false);
-  const isWaiting = useRef(false);
 
   useEffect(() => {
     if (isJoining) MainPageStat.statInvitedStep2DialogShow(inviteItem);
@@ -30,22 +30,19 @@ export function InvitedDialog({ inviteItem }: { inviteItem: FamilyInviteItem }) 
     setJoining(true);
   };
 
-  const join = async (chosen: FamilyInviteItem) => {
+  const [join, isWaiting] = useSingleRun(async (chosen: FamilyInviteItem) => {
     MainPageStat.statInvitedStep2DialogNextClick(chosen);
-    isWaiting.current = true;
-    const hasJoined = await joinFamily(chosen);
-    isWaiting.current = false;
-    if (!hasJoined) return;
+    if (!(await joinFamily(chosen))) return;
     route.close();
     MainPageStat.statInvitedResult(chosen);
     FamilyModel.resetCache();
     invitationService.clearInvitation();
     eventBus.emit('EVENT_VOG_ACCEPT_INVITE_SUCCESS');
-  };
+  });
 
   const decline = () => {
     // Whoever is about to join can't decline as well.
-    if (isWaiting.current) return;
+    if (isWaiting) return;
     const { kidsNameV2 = '' } = inviteItem.familyInfo ?? {};
     RejectInviteConfirm.showRejectInviteConfirmDialog(kidsNameV2, (isConfirmed) => {
       if (!isConfirmed) return;

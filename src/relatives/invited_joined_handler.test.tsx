@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { page as screen } from 'vitest/browser';
+import { cdp, page as screen } from 'vitest/browser';
 import { MainPageStat } from '../album/main_page_stat';
 import { FamilyInviteItem } from '../family/family_invite_response';
 import { FamilyModel } from '../family/family_model';
 import { invitationService } from '../family/invitation/invitation_service';
 import { TestServer } from '../family/test_server';
 import { lifecycle } from '../platform/lifecycle';
+import { takeErrors } from '../platform/test_errors';
 import { eventBus } from '../shell/events/event_bus';
 import { ULog } from '../shell/plugins/ulog';
 import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
@@ -212,19 +213,26 @@ test('whoever comes back to the app hears of new invitations', async () => {
   await expect.element(screen.getByText('小禾')).toBeVisible();
 });
 
-test('new members are greeted as soon as the home page is on top', async () => {
-  appRouter.push('/flarn/other');
+test('new members are greeted as soon as the home page is on top and the greeting can be loaded', async () => {
   const tell = (nickname: string) =>
     eventBus.emit('EVENT_VOG_INVITATION_ACCEPT_NOTICE_INVITE', {
       accept_list: [{ nickname, avatarUrl: '' }],
     });
+  const session = cdp() as unknown as { send(method: string, args?: object): Promise<void> };
+  await session.send('Network.enable');
+  await session.send('Network.setBlockedURLs', { urls: ['*member_joined_guide*'] });
+  tell('外公');
+  await expect.poll(takeErrors).toEqual([expect.any(TypeError)]);
+  await session.send('Network.disable');
+
+  appRouter.push('/flarn/other');
   tell('爷爷');
   tell('奶奶');
   await new Promise((resolve) => setTimeout(resolve, 400));
   expect(screen.getByRole('status').elements()).toEqual([]);
   appNavigator.top?.close();
   const greeting = screen.getByRole('status');
-  await expect.element(greeting).toHaveTextContent(/^奶奶加入咯$/);
+  await expect.element(greeting).toHaveTextContent(/^外公、奶奶加入咯$/);
   tell('舅舅');
   tell('小姨');
   for (const animation of document.getAnimations()) animation.finish();

@@ -6,6 +6,7 @@ import { lifecycle } from '../platform/lifecycle';
 import { eventBus } from '../shell/events/event_bus';
 import { busyRoute } from '../shell/router/busy_route';
 import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
+import { loadCode } from '../toolkit/load_code';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { showZQDialog } from '../ui/dialog/show_zq_dialog';
 import { showInvitation } from './invited/show_invitation';
@@ -23,8 +24,10 @@ const pageTransition = 300;
  * own. It lives from a login to the logout.
  */
 export class InvitedJoinedHandler {
-  /** Who has joined and hasn't been greeted yet. */
+  /** Whoever is away from the home page hears only of the last ones who have joined. */
   #pendingAcceptList: readonly AcceptInviteItem[] = [];
+  /** They wait for the end of a greeting, or for its code. */
+  #membersToGreet: readonly AcceptInviteItem[] = [];
   #isGreeting = false;
   #hasCheckedInvitations = false;
   #isDisposed = false;
@@ -48,6 +51,7 @@ export class InvitedJoinedHandler {
   onDispose() {
     this.#isDisposed = true;
     this.#pendingAcceptList = [];
+    this.#membersToGreet = [];
     for (const unsubscribe of this.#unsubscribe) unsubscribe();
     invitationService.clearInviteModel();
     // It may lie below another home page, where the next user would find it.
@@ -112,7 +116,7 @@ export class InvitedJoinedHandler {
   async #showDialog(invitation: FamilyInviteItem) {
     const dialog = showZQDialog({
       builder: async () => {
-        const { InvitedDialog } = await import('./invited_dialog');
+        const { InvitedDialog } = await loadCode(() => import('./invited_dialog'));
         return <InvitedDialog inviteItem={invitation} />;
       },
     });
@@ -131,20 +135,23 @@ export class InvitedJoinedHandler {
   }
 
   readonly #onHxmMemberJoined = ({ accept_list }: { accept_list: readonly AcceptInviteItem[] }) => {
-    // Those who join during a greeting are greeted after it. Whoever was away hears of the last ones.
-    const others = this.#isGreeting ? this.#pendingAcceptList : [];
-    this.#pendingAcceptList = [...others, ...accept_list];
+    this.#pendingAcceptList = accept_list;
     void this.#checkShowMemberJoinedAnim();
   };
 
   /** Greets new members once the home page is on top. */
   async #checkShowMemberJoinedAnim() {
-    const members = this.#pendingAcceptList;
-    if (members.length === 0 || this.#isGreeting) return;
     if (pageNavigatorObserver.getCurrRouterName() !== '/') return;
+    this.#membersToGreet = [...this.#membersToGreet, ...this.#pendingAcceptList];
     this.#pendingAcceptList = [];
+    if (this.#membersToGreet.length === 0) return;
+    const { MemberJoinedGuide } = await loadCode(
+      () => import('./member_joined/member_joined_guide'),
+    );
+    const members = this.#membersToGreet;
+    if (members.length === 0 || this.#isGreeting) return;
+    this.#membersToGreet = [];
     this.#isGreeting = true;
-    const { MemberJoinedGuide } = await import('./member_joined/member_joined_guide');
     MemberJoinedGuide.showGuide(members, {
       onFinish: () => {
         this.#isGreeting = false;

@@ -3,17 +3,26 @@
  * answer, and hands it to the requests that it makes.
  */
 export class LatestRun {
-  #current: AbortController | undefined;
+  #current = new AbortController();
+
+  constructor() {
+    this.end();
+  }
+
+  /** The newest run, which is aborted once it has ended. */
+  get signal() {
+    return this.#current.signal;
+  }
 
   /** Begins a run and ends the one before. */
   start(): AbortSignal {
     this.end();
     this.#current = new AbortController();
-    return this.#current.signal;
+    return this.signal;
   }
 
   /** Ends the run, as at a logout or when its page closes. */
   end() {
-    this.#current?.abort();
+    this.#current.abort();
   }
 }

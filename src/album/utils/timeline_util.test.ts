@@ -26,6 +26,8 @@ test.each<[number, string, Parameters<typeof TimelineUtil.format>[1]?]>([
   [now - 30_000, 'a minute ago', { locale: 'en' }],
   [now - 3 * hour, '3 hours ago', { locale: 'en' }],
   [now - 3 * hour, '3小时前', { locale: 'fr' }],
+  [now - 5000, '刚刚来过', { locale: 'invite_zh' }],
+  [at('2021-03-09 20:00'), '昨天来过', { locale: 'invite_zh' }],
 ])('%s is told as "%s"', (time, text, options) => {
   expect(TimelineUtil.format(time, { locTimeMillis: now, ...options })).toBe(text);
 });

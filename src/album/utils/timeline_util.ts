@@ -47,7 +47,17 @@ const timelineInfoMap = new Map([
   ['en', english],
   ['zh_normal', { ...chinese, keepTwoDays: false }],
   ['en_normal', { ...english, keepTwoDays: false }],
-  ['invite_zh', { ...chinese, suffixAgo: '前来过', suffixAfter: '后来过', keepTwoDays: false }],
+  [
+    'invite_zh',
+    {
+      ...chinese,
+      suffixAgo: '前来过',
+      suffixAfter: '后来过',
+      lessThanTenSecond: '刚刚来过',
+      customYesterday: '昨天来过',
+      keepTwoDays: false,
+    },
+  ],
 ]);
 
 const minute = 60_000;

@@ -1,6 +1,4 @@
-import type { HttpResponse } from '../../platform/http/http_response';
-import { getAnswerCode, getAnswerData } from '../../shell/network/server_answer';
-import { VogRequestBuilder } from '../../shell/network/vog_request_builder';
+import { callServer, type ServerAnswer } from '../../shell/network/call_server';
 import {
   FamilyInviteCodeResponse,
   type FamilyInviteItem,
@@ -9,18 +7,17 @@ import {
 
 /** The invitations to the phone number of the account, nothing without an answer. */
 export async function getFamilyInviteList() {
-  const answer = await new VogRequestBuilder().build().get('/1/vog/family/invitations');
-  const data = getAnswerData(answer);
+  const { data } = await callServer('get', '/1/vog/family/invitations');
   return data && FamilyInviteResponse.fromJson({ data });
 }
 
 /** The invitation with a code. The answer is empty if there is none, and missing if nobody knows. */
 export async function getFamilyInviteListByCode(code: string) {
-  const builder = new VogRequestBuilder().addQueryParameter('invite_code', code).build();
-  const answer = await builder.get('/1/vog/family/invitations/by_invite_code');
+  const query = { invite_code: code };
+  const answer = await callServer('get', '/1/vog/family/invitations/by_invite_code', { query });
   if (!isAboutCode(answer)) return undefined;
   try {
-    return FamilyInviteCodeResponse.fromJson({ data: getAnswerData(answer) });
+    return FamilyInviteCodeResponse.fromJson({ data: answer.data });
   } catch (error) {
     // Asked again, the server would only tell the same.
     console.info(error);
@@ -29,16 +26,15 @@ export async function getFamilyInviteListByCode(code: string) {
 }
 
 /** A server that is in trouble, or doesn't know the phone, says nothing about an invitation. */
-function isAboutCode(answer: HttpResponse | undefined) {
-  return getAnswerCode(answer) !== -1 && answer?.status !== 401 && Number(answer?.status) < 500;
+function isAboutCode({ code, response }: ServerAnswer) {
+  return code !== -1 && response?.status !== 401 && Number(response?.status) < 500;
 }
 
 /** Whether the server has taken the refusal. An invitation with a code is for others too. */
 export async function refuseFamilyInvite(invitation?: FamilyInviteItem) {
   if (!invitation?.srcByUid) return false;
   const { familyId, inviteId } = invitation;
-  const queryParameters = { family_id: familyId, invite_id: inviteId };
-  const builder = new VogRequestBuilder().build();
-  const answer = await builder.post('/1/vog/family/invitations/refuse', { queryParameters });
-  return getAnswerCode(answer) === 0;
+  const query = { family_id: familyId, invite_id: inviteId };
+  const { code } = await callServer('post', '/1/vog/family/invitations/refuse', { query });
+  return code === 0;
 }

@@ -1,6 +1,4 @@
-import type { HttpResponse } from '../../platform/http/http_response';
-import { getAnswerData } from '../../shell/network/server_answer';
-import { VogRequestBuilder } from '../../shell/network/vog_request_builder';
+import { callServer, type ServerAnswer } from '../../shell/network/call_server';
 import { isMap } from '../../toolkit/record';
 import { InvitationCodeResult, InvitationResult } from '../invitation_result';
 import type { RelationshipEditInfo } from '../relationship_edit_info';
@@ -11,33 +9,31 @@ export async function sendInvitation(
   rows: readonly RelationshipEditInfo[],
   { abType }: { abType?: string } = {},
 ) {
-  const queryParameters = { family_id: familyId, ab_type: abType };
-  const data = rows.map((row) => row.toInviteJsonMap());
-  const builder = new VogRequestBuilder().build();
-  const answer = await builder.post('/1/vog/family/invitations', { data, queryParameters });
+  const query = { family_id: familyId, ab_type: abType };
+  const body = rows.map((row) => row.toInviteJsonMap());
+  const answer = await callServer('post', '/1/vog/family/invitations', { query, body });
   return readResult(InvitationResult, answer);
 }
 
 /** Makes an invitation for whoever gets its link or code. Fails as little as `sendInvitation`. */
 export async function sendInvitationByCode(familyId: string, roleType: string, nickname: string) {
-  const queryParameters = { family_id: familyId };
-  const data = { role_type: roleType, nickname };
+  const query = { family_id: familyId };
+  const body = { role_type: roleType, nickname };
   const path = '/1/vog/family/invitations/by_invite_code';
-  const answer = await new VogRequestBuilder().build().post(path, { data, queryParameters });
-  return readResult(InvitationCodeResult, answer);
+  return readResult(InvitationCodeResult, await callServer('post', path, { query, body }));
 }
 
 /** With the status 400 the server tells what is taken, and by whom. */
 function readResult<Result extends InvitationResult | InvitationCodeResult>(
   type: { fromJson(json: unknown): Result },
-  answer: HttpResponse | undefined,
+  { data, response }: ServerAnswer,
 ) {
-  const success = answer?.status !== 400;
-  const body = answer?.data;
-  const data = success ? getAnswerData(answer) : isMap(body) && body.data;
-  if (!data) return undefined;
+  const success = response?.status !== 400;
+  const refusal = isMap(response?.data) ? response.data.data : undefined;
+  const result = success ? data : refusal;
+  if (!result) return undefined;
   try {
-    return Object.assign(type.fromJson(data), { success });
+    return Object.assign(type.fromJson(result), { success });
   } catch (error) {
     console.info(error);
     return undefined;

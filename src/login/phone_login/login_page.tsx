@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { LatestRun } from '../../toolkit/latest_run';
 import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
 import { LoadingButton } from '../../ui/page_states/loading_button';
 import { Toast } from '../../ui/toast/toast';
@@ -24,6 +25,7 @@ export function LoginPage({ onGetSmsCode, onLogin, onBackBtnClick }: LoginPagePr
   const [isSent, setSent] = useState(false);
   const [isLoggingIn, setLoggingIn] = useState(false);
   const [isCodeWrong, setCodeWrong] = useState(false);
+  const logins = useRef(new LatestRun());
   const isReady =
     !isSent && isValidMobilePhoneNumber(phone) && code.length === getCodeLength(phone);
 
@@ -37,6 +39,8 @@ export function LoginPage({ onGetSmsCode, onLogin, onBackBtnClick }: LoginPagePr
   };
 
   const changeCode = (text: string) => {
+    // Whatever is said of the last code is not about this one.
+    logins.current.end();
     setCode(text);
     setSent(false);
     setLoggingIn(false);
@@ -44,11 +48,12 @@ export function LoginPage({ onGetSmsCode, onLogin, onBackBtnClick }: LoginPagePr
   };
 
   const logIn = async () => {
+    const signal = logins.current.start();
     setSent(true);
     setLoggingIn(true);
     setCodeWrong(false);
     // After a login the button keeps turning until the home page has closed this one.
-    if (await onLogin(code, phone)) return;
+    if ((await onLogin(code, phone)) || signal.aborted) return;
     setLoggingIn(false);
     setCodeWrong(true);
   };

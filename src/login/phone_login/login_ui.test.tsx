@@ -4,6 +4,7 @@ import { cdp, type Locator, page as screen, userEvent } from 'vitest/browser';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { LoginPage } from './login_page';
 import { LoginUI } from './login_ui';
 
 /** What the account component is asked, and what it answers; without an answer the call fails. */
@@ -161,6 +162,26 @@ test('a failed login tells why, and waits for another code or number', async () 
   await expect.element(codeField).toHaveAttribute('aria-invalid', 'true');
   await pressNext();
   await expect.poll(() => calls).toHaveLength(failures.length + 1);
+});
+
+test('a refusal counts only for the code that it is about', async () => {
+  const refusals: (() => void)[] = [];
+  const logIn = () => new Promise<boolean>((resolve) => refusals.push(() => resolve(false)));
+  await showTestPage(() => (
+    <LoginPage onGetSmsCode={vi.fn()} onLogin={logIn} onBackBtnClick={vi.fn()} />
+  ));
+  await phoneField.fill(phoneNumber);
+  for (const code of ['1234', '1235']) {
+    await codeField.fill(code);
+    await nextButton.dblClick({ force: true });
+  }
+  expect(refusals).toHaveLength(2);
+  refusals[0]?.();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await expect.element(nextButton).toHaveAttribute('aria-busy', 'true');
+  await expect.element(codeField).toHaveAttribute('aria-invalid', 'false');
+  refusals[1]?.();
+  await expect.element(codeField).toHaveAttribute('aria-invalid', 'true');
 });
 
 test('the next code can be asked for after a minute, also when the app has slept', async () => {

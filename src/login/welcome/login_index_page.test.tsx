@@ -155,17 +155,25 @@ test.each([
   await expect.poll(() => tracked).toEqual(reports);
 });
 
-test('WeChat is asked once at a time, and again when the user comes back without an answer', async () => {
+test('WeChat is asked once at a time, again after a return without an answer, and not after a login', async () => {
   const phone = connectTestHost();
-  const ask = vi.fn();
+  const asked: unknown[] = [];
   phone.handle('zq.flarn.io/userTrack', () => null);
-  phone.handle('zq_account_plugin', ask);
+  phone.handle('zq_account_plugin', (method, args) => {
+    if (method === 'loginByThirdPartyAccount') asked.push(args);
+    return null;
+  });
   await showTestPage(() => <LoginIndexPage />);
   await getButton('微信登录').dblClick();
-  await expect.poll(() => ask.mock.calls).toHaveLength(1);
+  await expect.poll(() => asked).toHaveLength(1);
   comeBack();
   await getButton('微信登录').click();
-  await expect.poll(() => ask.mock.calls).toHaveLength(2);
+  await expect.poll(() => asked).toHaveLength(2);
+  const { callbackId } = asked[1] as { callbackId: number };
+  void phone.call('zq_account_plugin', 'onInvokeCallback', { callbackId, data: { result: 0 } });
+  await screen.getByRole('progressbar').click();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(asked).toHaveLength(2);
 });
 
 test('the back key ends the app', async () => {

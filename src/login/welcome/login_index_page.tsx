@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { lifecycle } from '../../platform/lifecycle';
 import { RejectInviteConfirm } from '../../relatives/invitation_card/reject_invite_confirm';
@@ -16,6 +16,7 @@ import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_awar
 import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
 import { UserTrack } from '../../telemetry/user_track';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
+import { useSingleRun } from '../../toolkit/use_single_run';
 import { assetUrl } from '../../ui/asset_url';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { VogLoadingButton, VogLoadingWidget } from '../../ui/page_states/vog_loading';
@@ -51,25 +52,19 @@ export function LoginIndexPage() {
   });
 
   const [isLoggedIn, setLoggedIn] = useState(false);
-  const isAskingWeChat = useRef(false);
-  useEffect(() => {
-    return lifecycle.subscribe((state) => {
-      // Whoever comes back without an answer may never get one.
-      if (state === 'resumed') isAskingWeChat.current = false;
-    });
-  }, []);
-
-  const logInByWeChat = async () => {
-    if (isAskingWeChat.current) return;
-    isAskingWeChat.current = true;
+  const [logInByWeChat] = useSingleRun(async () => {
+    if (isLoggedIn) return;
     trackClick('wx');
-    const answer = await getAnswer(ZQAcntLoginWithThirdPatyRespItem, (callback) =>
+    const answer = getAnswer(ZQAcntLoginWithThirdPatyRespItem, (callback) =>
       zqAccountPlugin.loginByThirdPartyAccount(ZQAcntLoginType.WeChat, callback),
     );
-    isAskingWeChat.current = false;
-    setLoggedIn(answer.result === ZQAcntResult.Success);
-    handleWeChatAnswer(answer);
-  };
+    void answer.then((given) => {
+      setLoggedIn(given.result === ZQAcntResult.Success);
+      handleWeChatAnswer(given);
+    });
+    // Whoever comes back without an answer may never get one.
+    await Promise.race([answer, waitForReturn()]);
+  });
 
   const decline = () => {
     const { kidsNameV2 = '' } = invitation?.familyInfo ?? {};
@@ -123,6 +118,17 @@ export function LoginIndexPage() {
       </main>
     </RouteAwareUserTrackWidget>
   );
+}
+
+/** Completes when the app comes back to the foreground. */
+function waitForReturn() {
+  return new Promise<void>((resolve) => {
+    const unsubscribe = lifecycle.subscribe((state) => {
+      if (state !== 'resumed') return;
+      unsubscribe();
+      resolve();
+    });
+  });
 }
 
 function openLogin() {

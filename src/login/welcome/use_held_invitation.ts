@@ -3,6 +3,7 @@ import type { FamilyInviteItem } from '../../family/family_invite_response';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { lifecycle } from '../../platform/lifecycle';
 import { eventBus } from '../../shell/events/event_bus';
+import { LatestRun } from '../../toolkit/latest_run';
 
 /** How long the page may wait for it, in milliseconds. The browser may ask the user first. */
 const longestWait = 2000;
@@ -14,20 +15,19 @@ const longestWait = 2000;
 export function useHeldInvitation() {
   const [isLoading, setLoading] = useState(true);
   const [invitation, setInvitation] = useState<FamilyInviteItem>();
-  /** Only the newest look-up counts, and none that was under way when the user declined. */
-  const newest = useRef(0);
+  const lookUps = useRef(new LatestRun());
 
   const lookUp = useCallback(async (reCheckClipboard: boolean) => {
-    const id = ++newest.current;
+    const signal = lookUps.current.start();
     try {
       const found = await invitationService.currentInviteInfoByCode({ reCheckClipboard });
-      if (id !== newest.current) return;
+      if (signal.aborted) return;
       invitationService.loginInviteItem = found;
       setInvitation(found);
     } catch (error) {
       console.info(`currentInviteInfo() ERROE: ${error}`);
     }
-    if (id === newest.current) setLoading(false);
+    if (!signal.aborted) setLoading(false);
   }, []);
 
   useEffect(() => {
@@ -38,7 +38,7 @@ export function useHeldInvitation() {
       if (state === 'resumed') void lookUp(true);
     });
     return () => {
-      newest.current++;
+      lookUps.current.end();
       clearTimeout(timer);
       unfollowLinks();
       unfollow();

@@ -1,8 +1,7 @@
 import type { RefObject } from 'react';
 import type { BabyInfo } from '../../family/baby_info';
 import { FamilyModel } from '../../family/family_model';
-import { getAnswerData } from '../../shell/network/server_answer';
-import { VogRequestBuilder } from '../../shell/network/vog_request_builder';
+import { callServer } from '../../shell/network/call_server';
 import { isMap } from '../../toolkit/record';
 
 /**
@@ -25,10 +24,9 @@ export async function createFamily(
     gender,
     borned_date: birthday?.getTime(),
   }));
-  const builder = new VogRequestBuilder().build();
-  const answer = await builder.post('/1/vog/family/info', { data: { role_type: roleType, kids } });
+  const body = { role_type: roleType, kids };
+  const { data } = await callServer('post', '/1/vog/family/info', { body });
   FamilyModel.resetCache();
-  const data = getAnswerData(answer);
   if (isMap(data) && typeof data.family_id === 'string') return true;
   return ((await loadFamilyCount()) ?? 0) > oldCount.current;
 }

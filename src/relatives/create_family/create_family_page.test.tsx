@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyModel } from '../../family/family_model';
 import { TestServer } from '../../family/test_server';
@@ -31,15 +31,11 @@ beforeEach(async () => {
   server.answers[list] = { code: 0, data: [] };
   FamilyModel.resetCache();
   onCreated.mockClear();
-  eventBus.on('EVENT_VOG_FAMILY_CREATED', onCreated);
   await showTestPage(() => 'Home');
   appRouter.push('/flarn/createFamilyPage');
   await expect.element(submit).toBeVisible();
   await expect.poll(() => appNavigator.top?.hasEntered).toBe(true);
-});
-
-afterEach(() => {
-  eventBus.off('EVENT_VOG_FAMILY_CREATED', onCreated);
+  return eventBus.on('EVENT_VOG_FAMILY_CREATED', onCreated);
 });
 
 const getRequests = () => server.requests.filter(({ call }) => call === create);

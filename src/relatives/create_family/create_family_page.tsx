@@ -8,6 +8,7 @@ import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_awar
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
+import { useSingleRun } from '../../toolkit/use_single_run';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { LoadingButton } from '../../ui/page_states/loading_button';
 import { Toast } from '../../ui/toast/toast';
@@ -49,7 +50,6 @@ export function CreateFamilyPage() {
   const [roleType, setRoleType] = useState<ParentRole>('mother');
   const [babies, setBabies] = useState(() => [createBaby()]);
   const [mayLeave, setMayLeave] = useState(false);
-  const [isSubmitting, setSubmitting] = useState(false);
   useKeyboardRoom(page, focused);
   useBackGuard(() => mayLeave);
 
@@ -66,27 +66,32 @@ export function CreateFamilyPage() {
     page.current?.querySelector('section:last-of-type')?.scrollIntoView({ block: 'nearest' });
   };
 
-  const submit = async () => {
+  const [create, isCreating] = useSingleRun(async () => {
+    busyRoute.current = route;
+    try {
+      if (await createFamily(roleType, babies, oldFamilyCount)) {
+        eventBus.emit('EVENT_VOG_FAMILY_CREATED');
+        // The album's home leads on from here.
+        await route.result;
+      } else {
+        Toast.show('创建失败');
+      }
+    } finally {
+      if (busyRoute.current === route) busyRoute.current = undefined;
+    }
+  });
+
+  const submit = () => {
     const birthedited = String(babies[0]?.birthdayPicked);
     const codes = { spmc: 'button', spmd: 'submit' };
     void createFamilyTrack.click('register_click', { birthedited }, codes);
-    if (isSubmitting) return;
     const incomplete = babies.find((baby) => Object.keys(validateInputs(baby)).length > 0);
     if (incomplete) {
       flushSync(() => change(incomplete.id, { showsErrors: true }));
       page.current?.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' });
       return;
     }
-    setSubmitting(true);
-    busyRoute.current = route;
-    if (await createFamily(roleType, babies, oldFamilyCount)) {
-      // The album's home leads on from here.
-      eventBus.emit('EVENT_VOG_FAMILY_CREATED');
-    } else {
-      Toast.show('创建失败');
-      if (busyRoute.current === route) busyRoute.current = undefined;
-      setSubmitting(false);
-    }
+    void create();
   };
 
   return (
@@ -104,7 +109,7 @@ export function CreateFamilyPage() {
           <div
             className={styles.form}
             // What is changed now would not get into the family.
-            inert={isSubmitting}
+            inert={isCreating}
             onFocus={({ target }) => {
               focused.current = target;
             }}
@@ -151,7 +156,7 @@ export function CreateFamilyPage() {
               btnFontSize={17}
               btnFontColor="var(--emphasis80)"
               btnFontWeight={500}
-              loading={isSubmitting}
+              loading={isCreating}
               progressSize={16}
               progressStrokeWidth={4}
               onButtonClick={submit}

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyInviteItem } from '../../family/family_invite_response';
 import { invitationService } from '../../family/invitation/invitation_service';
@@ -24,12 +24,8 @@ beforeEach(async () => {
   server = new TestServer();
   server.answers = { [join]: { code: 0 }, [refuse]: { code: 0 } };
   checkFamily.mockClear();
-  eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', checkFamily);
   await showTestPage(() => 'Home');
-});
-
-afterEach(() => {
-  eventBus.off('EVENT_VOG_CHECK_CREATE_FAMILY', checkFamily);
+  return eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', checkFamily);
 });
 
 /** Opens the page for an invitation from a family with a mother. */

@@ -1,5 +1,6 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { FamilyInviteItem } from '../../family/family_invite_response';
+import { useSingleRun } from '../../toolkit/use_single_run';
 import type { AddKinShipController } from './add_kinship_dialog';
 
 /**
@@ -11,17 +12,12 @@ export function useRoleChoice(
   onConfirm: (inviteItem: FamilyInviteItem) => unknown,
 ) {
   const controller = useRef<AddKinShipController>(null);
-  const [isBusy, setBusy] = useState(false);
+  const [handOn, isBusy] = useSingleRun(onConfirm);
 
   const confirm = async () => {
-    if (isBusy || !controller.current?.validate()) return;
+    if (!controller.current?.validate()) return;
     const role = controller.current.getCurrentRoleInfo();
-    setBusy(true);
-    try {
-      await onConfirm(FamilyInviteItem.of({ ...inviteItem, ...role }));
-    } finally {
-      setBusy(false);
-    }
+    await handOn(FamilyInviteItem.of({ ...inviteItem, ...role }));
   };
 
   return { controller, isBusy, confirm };

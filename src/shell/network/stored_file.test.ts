@@ -65,13 +65,17 @@ test.each([
 });
 
 test('the cookie goes with the account, also while files are asked for', async () => {
+  const tell = (event: string) =>
+    new MethodChannel('zq_account_plugin', phone).invokeMethod(event, {});
   const logOut = () => {
     account = null;
-    return new MethodChannel('zq_account_plugin', phone).invokeMethod('onAccountLogoutSuccess');
+    return tell('onAccountLogoutSuccess');
   };
-  await getStoredFileUrl(picture);
-  await logOut();
-  expect(await readCookie()).toBeUndefined();
+  for (const change of [() => tell('onAccountLoginSuccess'), logOut]) {
+    await getStoredFileUrl(picture);
+    await change();
+    expect(await readCookie()).toBeUndefined();
+  }
 
   account = { uid: '8' };
   phone.handle('jux_baseframework_plugin', () => {

@@ -33,4 +33,4 @@ function setCookie(cookie: string) {
   document.cookie = `${cookie} path=/media; samesite=strict`;
 }
 
-zqAccountPlugin.onAccountLogoutSuccess(() => setCookie(noCookie));
+zqAccountPlugin.changes.subscribe(() => setCookie(noCookie));

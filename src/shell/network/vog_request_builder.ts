@@ -105,7 +105,7 @@ export class VogRequestBuilder {
     try {
       return await this.#client?.request(method, path, { ...options, data, query, signal });
     } catch (error) {
-      statsNetworkError(error as HttpError);
+      if (!signal?.aborted) statsNetworkError(error as HttpError);
       return (error as HttpError).response;
     }
   }
@@ -129,8 +129,6 @@ export class VogRequestBuilder {
 
   /** The account's last signing headers, if there are any. */
   static async quickGetQtsHeader() {
-    // Others hear of a login before `forgetAccount` does, and would get the old account's at once.
-    await Promise.resolve();
     return qtsHeader ?? VogRequestBuilder.getQtsHeader();
   }
 
@@ -148,12 +146,10 @@ export class VogRequestBuilder {
 let qtsHeader: Record<string, string> | undefined;
 let accountChanges = 0;
 
-const forgetAccount = () => {
+zqAccountPlugin.changes.subscribe(() => {
   accountChanges++;
   qtsHeader = undefined;
-};
-zqAccountPlugin.onAccounLoginSuccess(forgetAccount);
-zqAccountPlugin.onAccountLogoutSuccess(forgetAccount);
+});
 
 /** Asks again when somebody has logged in or out meanwhile, so that no answer is of an old account. */
 async function askForAccount<Answer>(ask: () => Promise<Answer>): Promise<Answer> {

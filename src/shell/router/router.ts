@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import type { Route, RouteSettings, Transition } from '../../toolkit/navigator/route';
 import {
@@ -10,6 +10,7 @@ import {
   slideFromLeft,
   slideFromRight,
 } from '../../toolkit/navigator/transitions';
+import { type LoadPage, openLatePage, type PageErrorProps } from './late_page';
 import { type ContainerPageBuilder, pageContainerBridge } from './page_container_bridge';
 import { type RouteParams, RouteTree } from './route_tree';
 import { type StatusbarConfig, statusbarController } from './statusbar_controller';
@@ -98,6 +99,8 @@ export class Router {
   readonly #tree = new RouteTree<AppRoute>();
   /** Serves the paths that nobody has registered. */
   notFoundHandler: Handler | undefined;
+  /** Stands for a page whose code can't be loaded. */
+  pageErrorView: ComponentType<PageErrorProps> = () => null;
 
   define(
     routePath: string,
@@ -113,6 +116,16 @@ export class Router {
     this.#tree.addRoute({ routePath: path, ...route });
     statusbarController.addRouteConfig(path, statusbarConfig);
     if (path === '/flarn/') statusbarController.addRouteConfig('/', statusbarConfig);
+  }
+
+  /** Registers pages by their paths. The code of each is loaded when the page opens. */
+  definePages(transitionType: TransitionType, pages: Record<string, LoadPage>) {
+    for (const [routePath, load] of Object.entries(pages)) {
+      const handler: Handler = {
+        handlerFunc: (_route, params) => openLatePage(load, params, this.pageErrorView),
+      };
+      this.define(routePath, { handler, transitionType });
+    }
   }
 
   /** Registers the pages that the host opens containers with. */

@@ -25,11 +25,17 @@ export class RequestUploadData extends BaseUploadData {
   }
 }
 
-/** Times the requests of all clients. It hears of them from the clients, not by events. */
+/**
+ * Times the requests of all clients, and those of the pictures that could not be loaded. It hears of
+ * them from the clients and the browser, not by events.
+ */
 export class RequestRecorder extends BaseRecorder {
   constructor() {
     super();
     httpAnswers.subscribe((answer) => performanceDataCenter.push(new RequestUploadData(answer)));
+    new PerformanceObserver((list) => {
+      for (const entry of list.getEntries()) recordPicture(entry as PerformanceResourceTiming);
+    }).observe({ type: 'resource' });
   }
 
   subscribedEventList() {
@@ -37,4 +43,28 @@ export class RequestRecorder extends BaseRecorder {
   }
 
   onReceivedEvent() {}
+}
+
+/** What loads pictures without a client: images, those within drawings, and styles. */
+const initiators = ['img', 'image', 'css'];
+
+/** Records a picture that the server has refused. Of those of other origins nothing is told. */
+function recordPicture(entry: PerformanceResourceTiming) {
+  const status = getStatus(entry);
+  if (status < 400 || !initiators.includes(entry.initiatorType)) return;
+  const answer = {
+    url: new URL(entry.name),
+    method: 'GET',
+    status,
+    statusText: '',
+    headers: new Headers(),
+    spent: entry.responseStart - entry.startTime,
+  };
+  performanceDataCenter.push(new RequestUploadData(answer));
+}
+
+/** Gives 0 when nobody tells it. On iOS only the app's own server does, for stored files. */
+function getStatus({ responseStatus, serverTiming }: PerformanceResourceTiming) {
+  const told = serverTiming.find(({ name }) => name === 'status');
+  return responseStatus ?? Number(told?.description ?? 0);
 }

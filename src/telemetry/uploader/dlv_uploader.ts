@@ -1,4 +1,5 @@
 import { MethodChannel } from '../../platform/channels/method_channel';
+import { parseUrl } from '../../platform/parse_url';
 import type { BaseUploadData } from '../monitor/base_data';
 import type { ExceptionType } from '../monitor/base_event';
 import { BaseUploader } from '../monitor/base_uploader';
@@ -176,7 +177,7 @@ function dlvDefaultResourceJudger({ pathname }: URL, _headers: Headers): number 
 /** Where the file lies that a request is for: stored ones come through the app's own server. */
 function getFileUrl(uri: URL) {
   const url = uri.pathname === '/media' && uri.searchParams.get('url');
-  return url && URL.canParse(url) ? new URL(url) : uri;
+  return (url && parseUrl(url)) || uri;
 }
 
 /** Leaves out the parameters that let whoever reads them into an account or a family. */

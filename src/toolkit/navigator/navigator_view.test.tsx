@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { takeErrors } from '../../platform/test_errors';
+import { ErrorBoundary } from './error_boundary';
 import { Navigator } from './navigator';
 import { NavigatorView } from './navigator_view';
 import type { RouteSettings, Transition } from './route';
@@ -106,12 +107,23 @@ test('a page that made way before its code was there never shows up', async () =
   expect(document.body).not.toHaveTextContent('Page A');
 });
 
-test('a page that can not be loaded stays empty and can be left', async () => {
+test('a page that can not be loaded stays empty and can be left, also before that is known', async () => {
   const failure = new Error('offline');
+  const emptied: unknown[] = [];
+  onTestFinished(ErrorBoundary.failures.subscribe((error) => emptied.push(error)));
   const route = navigator.push({ name: '/a', view: () => Promise.reject(failure) });
   await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
   expect(takeErrors()).toEqual([failure]);
   route.close();
+
+  let fail = (_: Error) => {};
+  const view = () => new Promise<never>((_, reject) => (fail = reject));
+  const early = navigator.push({ name: '/b', view });
+  await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(true));
+  early.close();
+  fail(failure);
+  await expect.poll(takeErrors).toEqual([failure]);
+  expect(emptied).toEqual([failure]);
   await screen.getByRole('button').click();
 });
 

@@ -27,7 +27,8 @@ function getView(route: Route) {
 /** A view that can't be built or loaded stays empty. */
 function build(route: Route): ReactNode {
   const fail = (error: unknown) => {
-    ErrorBoundary.failures.notify(error);
+    // One that was closed meanwhile has left nothing empty.
+    if (route.isOpen) ErrorBoundary.failures.notify(error);
     reportError(error);
     return null;
   };

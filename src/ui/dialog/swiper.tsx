@@ -24,7 +24,7 @@ export function Swiper({ images }: { images: readonly string[] }) {
     setPage(Math.round(currentTarget.scrollLeft / currentTarget.clientWidth));
 
   return (
-    <div className={styles.swiper}>
+    <div>
       <div
         ref={strip}
         className={styles.strip}

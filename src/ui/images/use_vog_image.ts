@@ -7,7 +7,7 @@ const noImage = { subscribe: () => () => {}, src: undefined };
 /** What an `img` shows the picture at that address from. There is nothing until it is loaded. */
 export function useVogImage(url: string | undefined, avatarSize?: number) {
   const image = useMemo(
-    () => (url ? VogImageProvider.get(url, avatarSize) : noImage),
+    () => (url ? new VogImageProvider(url, avatarSize) : noImage),
     [url, avatarSize],
   );
   return useChanges(image, () => image.src);

@@ -1,11 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { cleanup, render } from 'vitest-browser-react';
 import { Messenger } from '../../platform/channels/messenger';
-import { takeErrors } from '../../platform/test_errors';
+import { network } from '../../platform/network';
 import { type DataSource, sourceIn } from './data_source';
 import { TextureImage } from './texture_image';
 import { textureImageCache } from './texture_image_cache';
-import { TextureImageController } from './texture_image_controller';
 import { TextureImageProvider } from './texture_image_provider';
 
 class TestProvider extends TextureImageProvider {
@@ -52,6 +51,8 @@ afterEach(async () => {
 
 const getImages = () => [...document.querySelectorAll('img')];
 
+const getSize = () => getImages().flatMap((image) => [image.naturalWidth, image.naturalHeight]);
+
 test('equal providers share a texture, which is there at once when a view comes back', async () => {
   const view = (
     <TextureImage provider={new TestProvider('red')} width={60} height={60} fit="cover" />
@@ -65,6 +66,10 @@ test('equal providers share a texture, which is there at once when a view comes 
   await render(views);
   await expect.poll(() => getImages().map((image) => image.naturalWidth)).toEqual([20, 20]);
   expect(getImages().map((image) => image.width)).toEqual([60, 40]);
+  expect(textureImageCache.get('red')?.value).toMatchObject({
+    size: { width: 20, height: 10 },
+    frameNumber: 1,
+  });
   await cleanup();
 
   // It is there before the screen is drawn.
@@ -88,50 +93,46 @@ test('a view shows another picture once it is told to, and the same one stays as
   await expect.poll(() => getImages()[0]?.src).toContain('blue');
 });
 
+/** Shows the picture until the returned function is called. */
+const show = (provider: TextureImageProvider) => provider.subscribe(() => {});
+
 test('the textures used last are kept, 32 of them and any that a view still shows', async () => {
   await render(<TextureImage provider={new TestProvider('shown')} fit="cover" />);
-  for (let index = 0; index < 33; index++) {
-    void new TestProvider(`gone ${index}`).resolveImage().dispose();
-  }
-  await vi.waitFor(() => expect(count('create')).toBe(34));
+  const providers = Array.from({ length: 33 }, (_, index) => new TestProvider(`gone ${index}`));
+  const leaves = providers.map(show);
+  await vi.waitFor(() => expect(providers.every(({ src }) => src)).toBe(true));
+  for (const leave of leaves) leave();
   await vi.waitFor(() => expect(count('dispose')).toBe(1));
-  await cleanup();
-  await vi.waitFor(() => expect(count('dispose')).toBe(2));
+  expect(providers.map(({ src }) => src).indexOf(undefined)).toBe(0);
+  expect(getImages()).toHaveLength(1);
+  expect(count('create')).toBe(34);
 });
 
 test('a texture given up while it is created is released once it is there', async () => {
-  const controller = new TextureImageController(new TestProvider('red'));
-  controller.attach();
-  void controller.initialize();
-  await controller.dispose();
-  expect(calls).toEqual(['create', 'listen', 'cancel', 'dispose']);
-  expect(controller.isDisposed).toBe(true);
+  const leave = show(new TestProvider('red'));
+  // Its id comes in a later turn.
+  while (calls.length === 0) await null;
+  leave();
+  await vi.waitFor(() => expect(calls).toEqual(['create', 'listen', 'cancel', 'dispose']));
 });
 
-test('a picture that could not be found is looked for again by the next view', async () => {
-  const missing = new TestProvider('red', async () => undefined);
-  const controller = missing.resolveImage();
-  await vi.waitFor(() => expect(takeErrors()).toEqual([new Error('There is no picture to show')]));
-  await controller.dispose();
-  expect(controller.isDisposed).toBe(true);
+test.each([
+  ['found', undefined],
+  ['loaded', { type: 'file', uri: 'file:///DCIM/lost.jpg', blendMode: sourceIn }],
+] as const)('a picture that could not be %s shows once the network is back', async (_, source) => {
+  const log = vi.spyOn(console, 'info').mockReturnValue();
+  const find = vi.fn(async (): Promise<DataSource | undefined> => source);
+  await render(<TextureImage provider={new TestProvider('red', find)} fit="cover" />);
+  await vi.waitFor(() => expect(log).toHaveBeenCalledOnce());
+  expect(getImages()).toEqual([]);
 
-  await render(<TextureImage provider={new TestProvider('red')} fit="cover" />);
-  await expect.poll(() => getImages()).toHaveLength(1);
-});
-
-test('a picture that could not be loaded is loaded again for the next view', async () => {
-  const broken = async () => ({
-    ...draw('red'),
-    type: 'file' as const,
-    uri: 'file:///DCIM/lost.jpg',
-  });
-  const controller = new TestProvider('red', broken).resolveImage();
-  await vi.waitFor(() => expect(controller.value.errorDescription).toContain('NotFoundError'));
-
-  await render(<TextureImage provider={new TestProvider('red')} fit="cover" />);
-  await expect.poll(() => getImages()).toHaveLength(1);
-  expect(controller.value.size).toEqual({ width: 20, height: 10 });
-  await controller.dispose();
+  find.mockResolvedValue(draw('red'));
+  network.change('none');
+  network.change('wifi');
+  await expect.poll(() => getImages()[0]?.naturalWidth).toBe(20);
+  await cleanup();
+  textureImageCache.clear();
+  await vi.waitFor(() => expect(count('dispose')).toBe(count('create')));
 });
 
 /** A photo taken with the phone upright: the picture lies on its side, and an Exif tag says so. */
@@ -154,54 +155,53 @@ test('a photo of the phone is upright, no larger than asked for, and follows its
 
   const uri = 'file:///DCIM/小米 1%.jpg';
   const createProvider = (targetWidth: number) =>
-    new TestProvider(uri, async () => ({ type: 'file', uri, blendMode: sourceIn, targetWidth }));
-  const open = async (targetWidth: number) => {
-    const controller = new TextureImageController(createProvider(targetWidth));
-    controller.attach();
-    await controller.initialize();
-    return controller;
-  };
+    new TestProvider(`${uri} ${targetWidth}`, async () => ({
+      type: 'file',
+      uri,
+      blendMode: sourceIn,
+      targetWidth,
+    }));
   for (const [targetWidth, size] of [
-    [400, { width: 30, height: 40 }],
-    [-1, { width: 30, height: 40 }],
-    [15, { width: 15, height: 20 }],
+    [400, [30, 40]],
+    [-1, [30, 40]],
+    [15, [15, 20]],
   ] as const) {
-    const controller = await open(targetWidth);
-    expect(controller.value.size).toEqual(size);
-    await controller.dispose();
+    await render(<TextureImage provider={createProvider(targetWidth)} fit="cover" />);
+    await expect.poll(getSize).toEqual(size);
+    await cleanup();
   }
 
-  const controller = await open(15);
-  const { address = '' } = controller;
-  await controller.repaint(createProvider(15));
+  const { src = '' } = createProvider(15);
+  await render(<TextureImage provider={createProvider(15)} fit="cover" />);
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(controller.address).toBe(address);
-  expect((await fetch(address)).ok).toBe(true);
+  expect(getImages()[0]?.src).toBe(src);
+  expect((await fetch(src)).ok).toBe(true);
+  await cleanup();
 
   await write(await takePhoto(30, 20));
-  await controller.repaint(createProvider(15));
-  await expect.poll(() => controller.value.size).toEqual({ width: 15, height: 10 });
-  await expect(fetch(address)).rejects.toThrow();
+  await render(<TextureImage provider={createProvider(15)} fit="cover" />);
+  await expect.poll(getSize).toEqual([15, 10]);
+  await expect(fetch(src)).rejects.toThrow();
 
-  const { address: lastAddress = '' } = controller;
-  await controller.dispose();
-  await expect(fetch(lastAddress)).rejects.toThrow();
+  const lastSrc = getImages()[0]?.src ?? '';
+  await cleanup();
+  textureImageCache.clear();
+  await expect.poll(() => fetch(lastSrc).catch(() => 'gone')).toBe('gone');
   await root.removeEntry('DCIM', { recursive: true });
 });
 
 test('what no view waits for any longer holds up no other picture', async () => {
-  const open = async (query: string) => {
+  const open = (query: string) => {
     const uri = `/test?type=image/svg%2Bxml&${query}`;
-    const controller = new TextureImageController(new TestProvider(uri, async () => load(uri)));
-    controller.attach();
-    void controller.initialize();
-    await vi.waitFor(() => expect(controller.textureId).toBeDefined());
-    return controller;
+    return new TestProvider(uri, async () => load(uri));
   };
   // As many as the browser loads at a time, and more.
   const slow = Array.from({ length: 10 }, (_, index) => open(`head=3000&index=${index}`));
-  for (const controller of await Promise.all(slow)) await controller.dispose();
-  const controller = await open(`body=${encodeURIComponent(svg('red'))}`);
-  await expect.poll(() => controller.address).toBeDefined();
-  await controller.dispose();
+  const leaves = slow.map(show);
+  await vi.waitFor(() => expect(count('listen')).toBe(10));
+  for (const leave of leaves) leave();
+  const provider = open(`body=${encodeURIComponent(svg('red'))}`);
+  const leave = show(provider);
+  await expect.poll(() => provider.src, { timeout: 1000 }).toBeDefined();
+  leave();
 });

@@ -1,4 +1,5 @@
-import { useLayoutEffect, useState } from 'react';
+import { useMemo } from 'react';
+import { useChanges } from '../../toolkit/use_changes';
 import styles from './texture_image.module.css';
 import type { TextureImageProvider } from './texture_image_provider';
 
@@ -13,20 +14,10 @@ interface TextureImageProps {
 
 /** A picture of the gallery or the album, in a box that is empty until it is loaded. */
 export function TextureImage({ provider, width, height, fit }: TextureImageProps) {
-  const [src, setSrc] = useState<string>();
   const { type, uri, headers, color, colorBlendMode } = provider;
-  // Before the screen is drawn, so that a picture of the cache shows at once.
   // biome-ignore lint/correctness/useExhaustiveDependencies: pages make a new provider for each rendering
-  useLayoutEffect(() => {
-    const controller = provider.resolveImage();
-    const update = () => setSrc(controller.address);
-    const unsubscribe = controller.subscribe(update);
-    update();
-    return () => {
-      unsubscribe();
-      void controller.dispose();
-    };
-  }, [type, uri, headers, color, colorBlendMode]);
+  const shown = useMemo(() => provider, [type, uri, headers, color, colorBlendMode]);
+  const src = useChanges(shown, () => shown.src);
 
   return (
     <div className={styles.box} style={{ width, height, flex: width && 'none' }}>

@@ -1,4 +1,4 @@
-import { ChangeNotifier } from '../../platform/change_notifier';
+import { Picture } from '../images/picture';
 import type { ImageChunkEvent, ImageEvent, ImageSize } from './image_event';
 import { methodChannelTextureImage } from './method_channel_texture_image';
 import type { TextureImageProvider } from './texture_image_provider';
@@ -23,19 +23,12 @@ const initialValue: TextureImageValue = {
   synchronouslyLoaded: false,
 };
 
-/**
- * Owns one texture, from its creation until the last of those who hold it lets go: each attaches
- * once and disposes once.
- */
-export class TextureImageController extends ChangeNotifier<void> {
+/** A picture that the texture component draws. Each try to load it gets a texture of its own. */
+export class TextureImageController extends Picture {
   textureId: number | undefined;
-  isDisposed = false;
   #value = initialValue;
-  #attachCount = 0;
-  #creation: Promise<void> | undefined;
-  #stopListening = () => {};
 
-  constructor(private readonly provider: TextureImageProvider) {
+  constructor(private provider: TextureImageProvider) {
     super();
   }
 
@@ -43,55 +36,47 @@ export class TextureImageController extends ChangeNotifier<void> {
     return this.#value;
   }
 
-  /** What an `img` shows the texture from. There is none until its picture is loaded. */
-  get address() {
-    if (this.textureId === undefined || !this.#value.size) return undefined;
-    return methodChannelTextureImage.getAddress(this.textureId);
-  }
-
-  /** Creates the texture. Completes when its picture is there, and fails when it gets no texture. */
-  initialize() {
-    return new Promise<void>((resolve, reject) => {
-      this.#creation = this.#create(resolve);
-      this.#creation.catch(reject);
-    });
-  }
-
-  attach() {
-    this.#attachCount++;
-  }
-
   /** Shows what the provider gives now. */
   async repaint(provider: TextureImageProvider) {
+    this.provider = provider;
     if (this.textureId === undefined) return;
     const dataSource = await provider.dataSourceFromProvider();
-    if (dataSource) await methodChannelTextureImage.repaint(this.textureId, dataSource);
+    // Meanwhile the texture may have gone.
+    if (!dataSource || this.textureId === undefined) return;
+    await methodChannelTextureImage.repaint(this.textureId, dataSource);
   }
 
-  async dispose() {
-    this.#attachCount--;
-    if (this.#attachCount > 0) return;
-    // What is being created is released once its id is known. Who creates it hears of a failure.
-    await this.#creation?.catch(() => {});
-    if (this.isDisposed) return;
-    this.isDisposed = true;
-    this.#stopListening();
-    if (this.textureId !== undefined) await methodChannelTextureImage.dispose(this.textureId);
-  }
-
-  async #create(onInitialized: () => void) {
+  protected async draw(signal: AbortSignal) {
     const dataSource = await this.provider.dataSourceFromProvider();
     if (!dataSource) throw new Error('There is no picture to show');
-    this.textureId = await methodChannelTextureImage.create(dataSource);
-    this.notify();
-    this.#stopListening = methodChannelTextureImage.imageEventsFor(
-      this.textureId,
-      (event) => {
-        this.#follow(event);
-        if (event.type === 'initialized') onInitialized();
-      },
-      (error) => this.#setValue({ ...initialValue, errorDescription: getMessage(error) }),
-    );
+    signal.throwIfAborted();
+    const textureId = await methodChannelTextureImage.create(dataSource);
+    this.textureId = textureId;
+    this.#value = initialValue;
+    return new Promise<string>((resolve, reject) => {
+      const stopListening = methodChannelTextureImage.imageEventsFor(
+        textureId,
+        (event) => {
+          this.#follow(event);
+          const address = methodChannelTextureImage.getAddress(textureId) ?? '';
+          if (event.type === 'initialized') resolve(address);
+          if (event.type === 'imageRepaint') this.show(address);
+          if (event.type === 'imageError') reject(new Error(event.errorDescription));
+        },
+        (error) => {
+          this.#value = { ...initialValue, errorDescription: getMessage(error) };
+          reject(error);
+        },
+      );
+      const dispose = () => {
+        stopListening();
+        this.textureId = undefined;
+        void methodChannelTextureImage.dispose(textureId);
+      };
+      // Nobody may have waited for the texture's id.
+      if (signal.aborted) dispose();
+      else signal.addEventListener('abort', dispose);
+    });
   }
 
   #follow(event: ImageEvent) {
@@ -104,12 +89,7 @@ export class TextureImageController extends ChangeNotifier<void> {
       synchronouslyLoaded: undefined,
     };
     const frame = type === 'initialized' && { frameNumber: 1 };
-    this.#setValue({ ...this.#value, ...old, ...news, ...frame });
-  }
-
-  #setValue(value: TextureImageValue) {
-    this.#value = value;
-    this.notify();
+    this.#value = { ...this.#value, ...old, ...news, ...frame };
   }
 }
 

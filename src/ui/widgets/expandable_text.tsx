@@ -42,7 +42,7 @@ export function ExpandableText(props: ExpandableTextProps) {
       <p
         ref={paragraph}
         className={`${styles.text} ${props.className}`}
-        style={{ WebkitLineClamp: isExpanded ? 'none' : maxLines }}
+        style={{ WebkitLineClamp: isExpanded ? undefined : maxLines }}
       >
         {text}
       </p>

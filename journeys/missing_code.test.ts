@@ -1,0 +1,61 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { Owner } from './account';
+import { openPhone, press, takePageErrors } from './phone';
+
+/** The page's code can't be loaded, or only its styles, until `phone.unrouteAll()`. */
+const refuseCode = (phone: Page, files = '**/test_page*') =>
+  phone.route(files, (route) => route.abort());
+
+test("a page whose code can't be loaded can be left, and a retry shows it later", async () => {
+  const owner = await Owner.logIn('13200000001');
+  await owner.createFamily('小禾');
+  const { phone, app } = await openPhone(owner);
+  const error = app.getByText('网络不可用');
+  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  await refuseCode(phone);
+  await phone.getByRole('textbox', { name: 'Page', exact: true }).fill('/flarn/flarnPage');
+
+  await press(phone, 'Open page');
+  await press(app, '返回');
+  await error.waitFor({ state: 'detached' });
+  await press(phone, 'Open page');
+  await error.waitFor();
+  await press(phone, 'Back');
+  await error.waitFor({ state: 'detached' });
+
+  await press(phone, 'Open page');
+  await press(app, '点击重试');
+  await error.waitFor();
+  await phone.unrouteAll();
+  await refuseCode(phone, '**/test_page*.css');
+  await press(app, '点击重试');
+  await error.waitFor();
+  await phone.unrouteAll();
+  await press(app, '点击重试');
+  const button = app.getByRole('button', { name: 'Sent Event to Native' });
+  expect(await button.evaluate((element) => getComputedStyle(element).padding)).toBe('10px 20px');
+  for (const message of takePageErrors()) expect(message).toMatch(/net::ERR_FAILED|preload CSS/);
+});
+
+test("nobody is stuck when the home page's code or that of the login is missing", async () => {
+  const owner = await Owner.logIn('13200000002');
+  await owner.createFamily('小苗');
+  const { phone, app } = await openPhone(owner);
+  await app.getByRole('heading', { name: '小苗' }).waitFor();
+  await refuseCode(phone, '**/{main_page_state,login_index_page}*');
+  await phone.reload();
+  await app.getByText('网络不可用').waitFor();
+  await phone.unrouteAll();
+  await refuseCode(phone, '**/login_index_page*');
+  await press(app, '点击重试');
+  await app.getByRole('heading', { name: '小苗' }).waitFor();
+
+  await press(phone, 'Log out');
+  await app.getByText('网络不可用').waitFor();
+  await phone.unrouteAll();
+  await press(app, '返回');
+  await app.getByRole('button', { name: '手机号登录' }).waitFor();
+  for (const message of takePageErrors())
+    expect(message).toMatch(/net::ERR_FAILED|preload CSS|Failed to fetch/);
+});

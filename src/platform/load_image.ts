@@ -1,0 +1,51 @@
+/**
+ * Loads a picture from a file or an address, a file's no wider than asked for. The image keeps it
+ * ready for other images of the same address, until the signal aborts. That also stops the loading:
+ * the browser loads only a few at a time.
+ */
+export async function loadImage(source: Blob | string, signal: AbortSignal, targetWidth = 0) {
+  signal.throwIfAborted();
+  const image = new Image();
+  signal.addEventListener('abort', () => release(image));
+  if (typeof source === 'string') {
+    await loadFrom(image, source);
+  } else {
+    await loadFrom(image, URL.createObjectURL(source));
+    if (targetWidth > 0 && image.naturalWidth > targetWidth) {
+      const small = await shrink(source, targetWidth);
+      signal.throwIfAborted();
+      release(image);
+      await loadFrom(image, URL.createObjectURL(small));
+    }
+  }
+  await image.decode();
+  return image;
+}
+
+function loadFrom(image: HTMLImageElement, address: string) {
+  return new Promise((resolve, reject) => {
+    image.onload = resolve;
+    image.onerror = () => reject(new Error('The picture can not be loaded'));
+    image.src = address;
+  });
+}
+
+function release(image: HTMLImageElement) {
+  // Only files have got an address of that kind, which keeps them open.
+  if (image.src.startsWith('blob:')) URL.revokeObjectURL(image.src);
+  image.src = '';
+}
+
+/**
+ * The picture in that width, and the height that belongs to it. The browser would decode a photo of
+ * the camera as a whole, some 50 megabytes, for the smallest box.
+ */
+async function shrink(file: Blob, resizeWidth: number) {
+  const bitmap = await createImageBitmap(file, { resizeWidth, resizeQuality: 'medium' });
+  const canvas = new OffscreenCanvas(bitmap.width, bitmap.height);
+  // Handing over the bitmap itself would lose the orientation of a photo.
+  canvas.getContext('2d')?.drawImage(bitmap, 0, 0);
+  bitmap.close();
+  // For the other formats Chromium waits until the page is idle.
+  return canvas.convertToBlob({ type: 'image/webp', quality: 0.85 });
+}
