@@ -1,0 +1,20 @@
+import { BizImp } from '../feed/biz_imp';
+import { ConfigManger } from '../feed/config_manger';
+import { FeedLogImp } from '../feed/feed_log_imp';
+import { FeedItem } from '../moments/feed_item';
+import { HttpClient } from '../platform/http/http_client';
+import { sendThroughProxy, VogProxy } from '../shell/network/vog_proxy';
+
+/** What the album sets up before its first timeline. */
+export const ScanDetectStartUp = {
+  /** Timelines are feeds of moments. */
+  initMomentFeed() {
+    ConfigManger.init({
+      itemType: FeedItem,
+      feedLog: FeedLogImp,
+      bizApi: BizImp,
+      clientFactory: (options) =>
+        new HttpClient(options, VogProxy.proxyIp ? [sendThroughProxy(VogProxy.proxyIp)] : []),
+    });
+  },
+};
