@@ -4,6 +4,22 @@ import { albumServer } from './server/vite_plugin.js';
 
 export default defineConfig({
   plugins: [react(), albumServer()],
+  // It finds its own files beside it.
+  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  // Vite's own list and the server's data, with the secrets of all accounts.
+  server: {
+    fs: {
+      deny: [
+        '.env',
+        '.env.*',
+        '*.{crt,pem,key,p12,pfx,cer,der}',
+        '.npmrc',
+        '.yarnrc.yml',
+        '**/.git/**',
+        '**/.data/**',
+      ],
+    },
+  },
   build: {
     // The oldest web views.
     target: ['chrome111', 'ios16.4'],

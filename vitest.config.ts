@@ -23,6 +23,8 @@ export default defineConfig({
             'react-dom/client',
             'vitest-browser-react',
           ],
+          // It finds its own files beside it.
+          exclude: ['@sqlite.org/sqlite-wasm'],
         },
         test: {
           name: 'app',

@@ -21,6 +21,10 @@ export class App {
 
   constructor(private readonly log: EventLog) {}
 
+  get isConnected() {
+    return this.#port !== undefined;
+  }
+
   connect(port: HostPort) {
     this.disconnect();
     this.#messenger.connect(port);

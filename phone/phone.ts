@@ -4,7 +4,9 @@ import { App } from './app';
 import { Account } from './components/account';
 import { serveBaseFramework } from './components/base_framework';
 import { Broadcasts } from './components/broadcasts';
+import { serveDetection } from './components/detection';
 import { Launcher } from './components/launcher';
+import { serveMedia } from './components/media';
 import { openNativePage } from './components/native_page';
 import { Pages } from './components/pages';
 import { Permissions } from './components/permissions';
@@ -16,9 +18,12 @@ import { serveShare } from './components/share';
 import { SystemBars } from './components/system_bars';
 import { serveWebView } from './components/web_view';
 import { EventLog } from './event_log';
+import { Gallery } from './gallery/gallery';
+import { listFolder } from './gallery/list_folder';
 import { showToast } from './screen/toast';
 import { Server } from './server';
 import { Settings } from './settings';
+import { Uploader } from './uploader/uploader';
 
 /** A phone with the album's native host on it: all components, put together. */
 export class Phone {
@@ -26,6 +31,7 @@ export class Phone {
   readonly name = /^(.+)\.localhost$/.exec(location.hostname)?.[1] ?? '';
   readonly log = new EventLog();
   readonly settings = new Settings();
+  readonly gallery = new Gallery();
   /** What the phone shows, from the app up to its own pages and dialogs. */
   readonly screen = new Navigator();
   readonly app = new App(this.log);
@@ -35,18 +41,22 @@ export class Phone {
   readonly broadcasts = new Broadcasts(this.app, this.launcher);
   readonly account: Account;
   readonly push: Push;
+  readonly uploader: Uploader;
   readonly #platform = new Platform(this.app, this.settings, this.launcher, this.bars);
 
   constructor() {
-    const { app, screen, settings, launcher, bars, log } = this;
+    const { app, screen, settings, gallery, launcher, bars, log } = this;
     const server = new Server(settings);
     this.account = new Account(app, server, screen);
     this.push = new Push(app, server, settings, this.account);
-    serveBaseFramework(app, server, settings, launcher);
+    this.uploader = new Uploader(app, log, settings, this.account, gallery);
+    serveBaseFramework(app, this.account, settings, launcher);
     serveRemoteConfiguration(app);
     serveReports(app, log);
     serveShare(app, screen);
     serveWebView(app, screen);
+    serveMedia(app, gallery, settings);
+    serveDetection(app, gallery);
 
     const permissions = new Permissions(settings, screen);
     app.serve('jux_start_up_process', { jobsFinished: () => {} });
@@ -56,6 +66,8 @@ export class Phone {
       permission: ({ code }: { code: number }) => permissions.get(code),
       requestPermission: ({ code }: { code: number }) => permissions.request(code),
       openSettings: () => permissions.openSettings(),
+      openFile: ({ path }: { path: string }) => gallery.provide(path),
+      listFolder: ({ path }: { path: string }) => listFolder(gallery.medias, path),
       toast: ({ message }: { message: string }) => showToast(screen, message),
       exit: () => launcher.end(),
       systemBars: (look: Partial<SystemBars['look']>) => bars.change(look),

@@ -1,11 +1,9 @@
-import type { PhoneKeys } from '../server/phone_api';
+import type { Credentials, PhoneKeys } from '../server/phone_api';
 import type { Settings } from './settings';
 import { storage } from './storage';
 
 /** The way of the phone's own components to the server, as long as there is a network. */
 export class Server {
-  #keys: Promise<PhoneKeys> | undefined;
-
   constructor(private readonly settings: Settings) {}
 
   async ask<Answer>(path: string, body: object = {}): Promise<Answer> {
@@ -20,27 +18,18 @@ export class Server {
     return answer;
   }
 
-  /** What every phone gets, with an account or without. */
-  getKeys() {
-    this.#keys ??= this.#register();
-    return this.#keys;
-  }
-
-  /** A server that has begun anew gives others. */
-  forgetKeys() {
-    this.#keys = undefined;
-  }
-
-  /** Without the server the keys of the last time serve, and the next one asks anew. */
-  async #register() {
+  /**
+   * What signs while nobody is logged in. A server that has begun anew gives another one, and without
+   * the server that of the last time serves.
+   */
+  async getGuest() {
     try {
-      const keys = await this.ask<PhoneKeys>('register');
-      storage.write('keys', keys);
-      return keys;
+      const { guest } = await this.ask<PhoneKeys>('register');
+      storage.write('guest', guest);
+      return guest;
     } catch (error) {
-      this.#keys = undefined;
-      const keys = storage.read<PhoneKeys>('keys');
-      if (keys) return keys;
+      const guest = storage.read<Credentials>('guest');
+      if (guest) return guest;
       throw error;
     }
   }

@@ -1,83 +1,105 @@
 import { randomBytes, randomInt, randomUUID } from 'node:crypto';
-import type { DataFile } from './data_file';
+import type { Database } from './database';
 import type { Account, Credentials } from './phone_api';
 
 const guestTicket = 'guest';
 
-export class Accounts {
-  readonly #accounts;
-  /** Whom a ticket was given to, and the secret that goes with it. */
-  readonly #logins;
-  /** The uids by the ids of accounts that people have with other services. */
-  readonly #links;
-  readonly #keys;
+const selectAccount = `
+  SELECT uid, phone_number AS phoneNumber, nick_name AS nickName, avatar, update_time AS updateTime
+  FROM accounts`;
 
-  constructor(data: DataFile) {
-    this.#accounts = data.table<Account>('accounts');
-    this.#logins = data.table<{ uid: string; secret: string }>('logins');
-    this.#links = data.table<string>('links');
-    this.#keys = data.table<string>('keys');
+export class Accounts {
+  readonly #database: Database;
+
+  constructor(database: Database) {
+    this.#database = database;
+    // All guests share one login.
+    database.run(
+      'INSERT OR IGNORE INTO logins (ticket, secret) VALUES (?, ?)',
+      ...[guestTicket, makeSecret()],
+    );
   }
 
   get(uid: string) {
-    return this.#accounts.get(uid);
+    return this.#database.get<Account>(`${selectAccount} WHERE uid = ?`, uid);
   }
 
   findByPhoneNumber(phoneNumber: string) {
-    return [...this.#accounts.values()].find((account) => account.phoneNumber === phoneNumber);
+    return this.#database.get<Account>(`${selectAccount} WHERE phone_number = ?`, phoneNumber);
   }
 
+  /** The account that somebody reaches by their account with another service. */
   findByLink(otherId: string) {
-    return this.#accounts.get(this.#links.get(otherId) ?? '');
+    return this.#database.get<Account>(
+      `${selectAccount} JOIN links USING (uid) WHERE other_id = ?`,
+      otherId,
+    );
   }
 
-  register(phoneNumber: string, nickName: string) {
+  register(phoneNumber: string, nickName: string): Account {
     const uid = String(randomInt(1e9, 1e10));
-    return this.update({ uid, nickName, avatar: '', phoneNumber, updateTime: 0 });
+    const account = { uid, phoneNumber, nickName, avatar: '', updateTime: Date.now() };
+    this.#database.run(
+      `INSERT INTO accounts (uid, phone_number, nick_name, avatar, update_time)
+       VALUES (?, ?, ?, ?, ?)`,
+      ...[uid, phoneNumber, nickName, account.avatar, account.updateTime],
+    );
+    return account;
   }
 
-  update(changed: Account): Account {
-    const account = { ...changed, updateTime: Date.now() };
-    this.#accounts.set(account.uid, account);
-    return account;
+  update(account: Account, changes: Pick<Account, 'nickName' | 'avatar'>): Account {
+    const changed = { ...account, ...changes, updateTime: Date.now() };
+    this.#database.run(
+      'UPDATE accounts SET nick_name = ?, avatar = ?, update_time = ? WHERE uid = ?',
+      ...[changed.nickName, changed.avatar, changed.updateTime, changed.uid],
+    );
+    return changed;
   }
 
   /** From now on the account is reached by that one of another service too. */
   link({ uid }: Account, otherId: string) {
-    this.#links.set(otherId, uid);
+    this.#database.run('INSERT OR REPLACE INTO links (other_id, uid) VALUES (?, ?)', otherId, uid);
   }
 
   logIn({ uid }: Account): Credentials {
     const credentials = { ticket: randomUUID(), secret: makeSecret() };
-    this.#logins.set(credentials.ticket, { uid, secret: credentials.secret });
+    this.#database.run(
+      'INSERT INTO logins (ticket, uid, secret) VALUES (?, ?, ?)',
+      ...[credentials.ticket, uid, credentials.secret],
+    );
     return credentials;
   }
 
   logOut(ticket: string) {
-    this.#logins.delete(ticket);
+    this.#database.run('DELETE FROM logins WHERE ticket = ? AND uid IS NOT NULL', ticket);
   }
 
   /** Who may sign with this ticket, and with which secret. A guest has no account. */
-  findByTicket(ticket: string): { secret: string; account?: Account } | undefined {
-    if (ticket === guestTicket) return this.guest;
-    const login = this.#logins.get(ticket);
-    const account = login && this.#accounts.get(login.uid);
-    return account && { secret: login.secret, account };
+  findByTicket(ticket: string) {
+    const login = this.#database.get<{ secret: string; uid: string | null }>(
+      'SELECT secret, uid FROM logins WHERE ticket = ?',
+      ticket,
+    );
+    return login && { secret: login.secret, account: this.get(login.uid ?? '') };
   }
 
   get guest(): Credentials {
-    return { ticket: guestTicket, secret: this.#getKey('guest') };
+    const login = this.findByTicket(guestTicket);
+    if (!login) throw new Error('The login of the guests is gone');
+    return { ticket: guestTicket, secret: login.secret };
   }
 
-  /** Phones encrypt with it what only the server is to read. */
-  get cipherKey() {
-    return this.#getKey('cipher');
+  /** When the account was last here, in epoch milliseconds. */
+  getVisit({ uid }: { uid: string }) {
+    const found = this.#database.get<{ visitedAt: number | null }>(
+      'SELECT visited_at AS visitedAt FROM accounts WHERE uid = ?',
+      uid,
+    );
+    return found?.visitedAt ?? undefined;
   }
 
-  #getKey(name: string) {
-    const key = this.#keys.get(name) ?? makeSecret();
-    if (!this.#keys.has(name)) this.#keys.set(name, key);
-    return key;
+  noteVisit({ uid }: Account) {
+    this.#database.run('UPDATE accounts SET visited_at = ? WHERE uid = ?', Date.now(), uid);
   }
 }
 

@@ -1,8 +1,9 @@
 import type { Accounts } from './accounts';
-import type { DataFile } from './data_file';
+import type { Commands } from './commands';
 import type { Database } from './database';
 import type { Families } from './families';
 import type { Files } from './files';
+import type { Moments } from './moments';
 import type { Phones } from './phones';
 
 /** Those settings of the app's .env files that bind the server too. */
@@ -20,9 +21,10 @@ export interface Settings {
 export interface Album {
   readonly settings: Settings;
   readonly database: Database;
-  readonly data: DataFile;
   readonly files: Files;
   readonly accounts: Accounts;
   readonly families: Families;
+  readonly moments: Moments;
+  readonly commands: Commands;
   readonly phones: Phones;
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openAlbum } from './test_album';
+import { getTestPath, openAlbum } from './test_album';
 
 test.each([
   ['same-origin', 200],
@@ -11,4 +11,22 @@ test.each([
   const headers = { 'sec-fetch-site': site };
   const answer = await app.inject({ method: 'POST', url: '/phone/register', headers });
   expect(answer.statusCode).toBe(status);
+});
+
+test('two servers on the same data know the same, and so does the next one', async () => {
+  const path = getTestPath('album.db');
+  const [first, second] = [await openAlbum({}, path), await openAlbum({}, path)];
+  const mama = await first.openPhone('13800000001');
+  const atSecond = second.signCalls(mama.credentials);
+  const kids = [{ nickname: '小米', borned_date: 1_500_000_000_000 }];
+  await atSecond('POST family/info', {}, { role_type: 'mother', kids });
+  const found = await mama.call('GET families');
+  expect(found).toMatchObject({ data: [{ kids }] });
+  expect(await second.logIn('13800000001')).toMatchObject({ account: mama.account });
+
+  await Promise.all([first.app.close(), second.app.close()]);
+  const next = await openAlbum({}, path);
+  expect(await next.signCalls(mama.credentials)('GET families')).toMatchObject({
+    data: found.data,
+  });
 });

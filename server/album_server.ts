@@ -1,36 +1,42 @@
-import { dirname, join } from 'node:path';
 import { type FastifyInstance, fastify } from 'fastify';
 import { Accounts } from './accounts';
 import type { Album, Settings } from './album';
 import { addAvatarRoutes } from './avatar_routes';
 import { checkSignature } from './caller';
-import { DataFile } from './data_file';
+import { Commands } from './commands';
 import { Database } from './database';
 import { addDeveloperProxy } from './developer_proxy';
 import { Families } from './families';
 import { addFamilyRoutes } from './family_routes';
+import { addFileRoutes } from './file_routes';
 import { Files } from './files';
 import { addInvitationPage } from './invitation_page';
 import { addInvitationRoutes } from './invitation_routes';
 import { addLoginNotifyRoutes } from './login_notify_routes';
 import { addMediaGateway } from './media_gateway';
+import { addMomentRoutes } from './moment_routes';
+import { Moments } from './moments';
 import { addPhoneRoutes } from './phone_routes';
 import { Phones } from './phones';
 import { Refusal } from './requests';
+import { addTimelineRoutes } from './timeline_routes';
+import { addUploadRoutes } from './upload_routes';
 
-/** The app's server as it is while one develops: its state is in memory and in files. */
+/** The app's server as it is while one develops: what outlives it is in one database and a folder. */
 export async function createAlbumServer(dataPath: string, settings: Settings) {
   const database = new Database(dataPath);
-  const data = new DataFile(`${dataPath}.json`);
-  const files = new Files(join(dirname(dataPath), 'files'), data);
+  const files = new Files(`${dataPath}-files`, database);
+  const phones = new Phones();
+  const commands = new Commands(database, phones);
   const album: Album = {
     settings,
     database,
-    data,
     files,
-    accounts: new Accounts(data),
-    families: new Families(data, files),
-    phones: new Phones(),
+    accounts: new Accounts(database),
+    families: new Families(database, files),
+    moments: new Moments(database, files, commands),
+    commands,
+    phones,
   };
   const app: FastifyInstance = fastify();
 
@@ -42,10 +48,7 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
   app.setNotFoundHandler(() => {
     throw new Refusal(404, 'The server knows no such request');
   });
-  app.addHook('onClose', async () => {
-    data.close();
-    database.close();
-  });
+  app.addHook('onClose', async () => database.close());
 
   // A browser sends the requests of every page that it shows, those of strangers too.
   app.addHook('onRequest', async ({ headers, routeOptions }) => {
@@ -57,6 +60,7 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
 
   addPhoneRoutes(app, album);
   addAvatarRoutes(app, album);
+  addFileRoutes(app, album);
   addInvitationPage(app, album);
   addMediaGateway(app, album);
   app.register(async (proxy) => addDeveloperProxy(proxy, album));
@@ -66,6 +70,9 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
       addLoginNotifyRoutes(api, album);
       addFamilyRoutes(api, album);
       addInvitationRoutes(api, album);
+      addMomentRoutes(api, album);
+      addTimelineRoutes(api, album);
+      addUploadRoutes(api, album);
     },
     { prefix: '/api' },
   );

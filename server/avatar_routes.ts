@@ -4,6 +4,7 @@ import type { Album } from './album';
 import { readStorageCookie } from './caller';
 import type { Files } from './files';
 import { getStorageUrl, Refusal, read } from './requests';
+import { sendFile } from './send_file';
 
 class AvatarRequest extends record({ inviteCode: text('invite_code') }) {}
 
@@ -30,19 +31,16 @@ export function getAvatarUrl(request: FastifyRequest, id: string, inviteCode?: s
 /** The avatars of accounts and kids, as the storage gives them. */
 export function addAvatarRoutes(app: FastifyInstance, { files, accounts, families }: Album) {
   app.get<{ Params: { id: string } }>('/avatars/:id', async (request, reply) => {
-    const { id } = request.params;
-    const familyId = files.getFamilyId(id);
-    if (familyId) {
-      const family = families.get(familyId);
+    const picture = files.get(request.params.id);
+    if (!picture || picture.moment_id) throw new Refusal(404, 'There is no such picture');
+    if (picture.family_id) {
+      const family = families.get(picture.family_id);
       const { inviteCode } = read(AvatarRequest, request.query);
       const account = await readStorageCookie(request, accounts);
       if (!family || !families.isOpenTo(family, account, inviteCode)) {
         throw new Refusal(403, 'Only for the family and those whom it has invited');
       }
     }
-    const picture = files.open(id);
-    if (!picture) throw new Refusal(404, 'There is no such picture');
-    reply.type(picture.type).header('Cache-Control', 'private, max-age=31536000, immutable');
-    return picture.content;
+    return sendFile(request, reply, files, picture);
   });
 }

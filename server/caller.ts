@@ -55,10 +55,11 @@ export function getMember(request: FastifyRequest, families: Families) {
   return { family, me };
 }
 
-/** Whoever asks for a stored file, as the cookie tells it that the phone has encrypted. */
+/** Whoever asks for a stored file: the phone has encrypted the cookie with the login's own secret. */
 export async function readStorageCookie({ headers }: FastifyRequest, accounts: Accounts) {
-  const [, token = ''] = headers.cookie?.match(/(?<![^; ])__uus=([^;]+)/) ?? [];
-  const text = await decrypt(accounts.cipherKey, token).catch(() => '');
-  const params = new URLSearchParams(text);
-  return isFresh(params.get('time')) ? accounts.get(params.get('zqid') ?? '') : undefined;
+  const [, ticket = '', token = ''] =
+    headers.cookie?.match(/(?<![^; ])__uus=([^;.]+)\.([^;]+)/) ?? [];
+  const caller = accounts.findByTicket(ticket);
+  const text = caller && (await decrypt(caller.secret, token).catch(() => ''));
+  return isFresh(new URLSearchParams(text).get('time')) ? caller?.account : undefined;
 }

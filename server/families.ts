@@ -1,5 +1,5 @@
-import { randomInt, randomUUID } from 'node:crypto';
-import type { DataFile } from './data_file';
+import { randomUUID } from 'node:crypto';
+import type { Database } from './database';
 import type { Files } from './files';
 import type { Account } from './phone_api';
 
@@ -33,7 +33,7 @@ export interface Family {
   /** No two of them have the same call-name. */
   readonly members: readonly Member[];
   /** Pictures for kids that are yet to be saved, with the accounts that have sent them. */
-  readonly newAvatars?: readonly { readonly uid: string; readonly avatar: string }[];
+  readonly newAvatars: readonly { readonly uid: string; readonly avatar: string }[];
 }
 
 export interface Invitation extends Role {
@@ -47,23 +47,47 @@ export interface Invitation extends Role {
   readonly updatedAt: number;
 }
 
-/** All families, and the invitations that nobody has accepted yet. */
-export class Families {
-  /** When accounts were last here. */
-  readonly visits;
-  readonly #families;
-  readonly #invitations;
-  readonly #files;
+interface FamilyRow {
+  readonly familyId: string;
+  readonly createdBy: string;
+  readonly kids: string;
+  readonly newAvatars: string;
+}
 
-  constructor(data: DataFile, files: Files) {
-    this.#families = data.table<Family>('families');
-    this.#invitations = data.table<Invitation>('invitations');
-    this.visits = data.table<number>('visits');
+interface InvitationRow extends Omit<Invitation, 'phoneNumber'> {
+  readonly phoneNumber: string | null;
+}
+
+const selectFamily = `
+  SELECT family_id AS familyId, created_by AS createdBy, kids, new_avatars AS newAvatars
+  FROM families`;
+
+const selectMember = `
+  SELECT id, uid, role_type AS roleType, nickname, created_at AS createdAt, updated_at AS updatedAt
+  FROM members`;
+
+const selectInvitation = `
+  SELECT invite_id AS inviteId, family_id AS familyId, invited_by AS invitedBy,
+    phone_number AS phoneNumber, role_type AS roleType, nickname, created_at AS createdAt,
+    updated_at AS updatedAt
+  FROM invitations`;
+
+/**
+ * All families, and the invitations that nobody has accepted yet. Whoever changes one does so in the
+ * transaction that has also read it.
+ */
+export class Families {
+  readonly #database: Database;
+  readonly #files: Files;
+
+  constructor(database: Database, files: Files) {
+    this.#database = database;
     this.#files = files;
   }
 
   get(familyId: string) {
-    return this.#families.get(familyId);
+    const row = this.#database.get<FamilyRow>(`${selectFamily} WHERE family_id = ?`, familyId);
+    return row && this.#read(row);
   }
 
   /** Whether somebody may look at a family: as a member, or with an invitation to become one. */
@@ -79,35 +103,56 @@ export class Families {
 
   /** The families of an account, with its place in each. */
   findByMember(uid: string) {
-    return [...this.#families.values()].flatMap((family) => {
+    const rows = this.#database.all<FamilyRow>(
+      `${selectFamily} WHERE family_id IN (SELECT family_id FROM members WHERE uid = ?)
+       ORDER BY rowid`,
+      uid,
+    );
+    return rows.flatMap((row) => {
+      const family = this.#read(row);
       const me = findMember(family, uid);
       return me ? [{ family, me }] : [];
     });
   }
 
+  /** Creates a family and gives its id. */
   create({ uid }: Account, role: Role, kids: readonly Kid[]) {
-    const members = [createMember(uid, role)];
-    return this.update({ familyId: randomUUID(), createdBy: uid, kids, members });
+    const familyId = randomUUID();
+    this.#database.run(
+      'INSERT INTO families (family_id, created_by, kids, new_avatars) VALUES (?, ?, ?, ?)',
+      ...[familyId, uid, JSON.stringify(kids), '[]'],
+    );
+    this.#addMember(familyId, uid, role);
+    return familyId;
   }
 
   /** Pictures that no kid has any more are deleted. */
-  update(family: Family) {
-    const kept = new Set(listAvatars(family));
-    for (const avatar of listAvatars(this.get(family.familyId))) {
-      if (!kept.has(avatar)) this.#files.delete(avatar);
-    }
-    this.#families.set(family.familyId, family);
-    return family;
+  changeKids(family: Family, changes: Partial<Pick<Family, 'kids' | 'newAvatars'>>) {
+    const changed = { ...family, ...changes };
+    const kept = new Set(listAvatars(changed));
+    for (const avatar of listAvatars(family)) if (!kept.has(avatar)) this.#files.delete(avatar);
+    this.#database.run(
+      'UPDATE families SET kids = ?, new_avatars = ? WHERE family_id = ?',
+      ...[JSON.stringify(changed.kids), JSON.stringify(changed.newAvatars), family.familyId],
+    );
+  }
+
+  changeRole({ id }: Member, { roleType, nickname }: Role) {
+    this.#database.run(
+      'UPDATE members SET role_type = ?, nickname = ?, updated_at = ? WHERE id = ?',
+      ...[roleType, nickname, Date.now(), id],
+    );
   }
 
   delete({ familyId }: Family) {
-    this.#families.delete(familyId);
+    for (const table of ['families', 'members', 'invitations']) {
+      this.#database.run(`DELETE FROM ${table} WHERE family_id = ?`, familyId);
+    }
     this.#files.deleteOfFamily(familyId);
-    for (const { inviteId } of this.findInvitations(familyId)) this.#invitations.delete(inviteId);
   }
 
   getInvitation(inviteId: string) {
-    return this.#invitations.get(inviteId);
+    return this.#findInvitations('invite_id = ?', inviteId)[0];
   }
 
   /** An invitation to a phone number has no code. */
@@ -123,11 +168,11 @@ export class Families {
   }
 
   findInvitations(familyId: string) {
-    return [...this.#invitations.values()].filter((sent) => sent.familyId === familyId);
+    return this.#findInvitations('family_id = ?', familyId);
   }
 
   findInvitationsTo({ phoneNumber }: Account) {
-    return [...this.#invitations.values()].filter((sent) => sent.phoneNumber === phoneNumber);
+    return this.#findInvitations('phone_number = ?', phoneNumber);
   }
 
   /** Sends a new invitation, or one that is out already once more. */
@@ -147,49 +192,89 @@ export class Families {
       invitedBy: inviter.uid,
       updatedAt: now,
     };
-    this.#invitations.set(invitation.inviteId, invitation);
+    this.#database.run(
+      `INSERT INTO invitations (invite_id, family_id, invited_by, phone_number, role_type, nickname,
+         created_at, updated_at)
+       VALUES (?, ?, ?, ?, ?, ?, ?, ?)
+       ON CONFLICT (invite_id) DO UPDATE SET invited_by = excluded.invited_by,
+         phone_number = excluded.phone_number, role_type = excluded.role_type,
+         nickname = excluded.nickname, updated_at = excluded.updated_at`,
+      ...[
+        invitation.inviteId,
+        invitation.familyId,
+        invitation.invitedBy,
+        invitation.phoneNumber,
+        invitation.roleType,
+        invitation.nickname,
+        invitation.createdAt,
+        invitation.updatedAt,
+      ],
+    );
     return invitation;
   }
 
   refuse({ inviteId }: Invitation) {
-    this.#invitations.delete(inviteId);
+    this.#database.run('DELETE FROM invitations WHERE invite_id = ?', inviteId);
   }
 
   /** Lets somebody in. Their invitations are done, but one for a group is there for the others. */
-  join(family: Family, invitation: Invitation, { uid, phoneNumber }: Account, role: Role) {
-    this.update({ ...family, members: [...family.members, createMember(uid, role)] });
+  join({ familyId }: Family, invitation: Invitation, { uid, phoneNumber }: Account, role: Role) {
+    this.#addMember(familyId, uid, role);
     const isForGroup = !invitation.phoneNumber && !invitation.nickname;
-    if (!isForGroup) this.#invitations.delete(invitation.inviteId);
-    for (const sent of this.findInvitations(family.familyId)) {
-      if (sent.phoneNumber === phoneNumber) this.#invitations.delete(sent.inviteId);
-    }
+    if (!isForGroup) this.refuse(invitation);
+    this.#database.run(
+      'DELETE FROM invitations WHERE family_id = ? AND phone_number = ?',
+      ...[familyId, phoneNumber],
+    );
   }
 
   /** The invitations that members have sent go with them. */
-  leave(family: Family, leaving: readonly Member[]) {
-    const members = family.members.filter((member) => !leaving.includes(member));
-    this.update({ ...family, members });
-    for (const { inviteId, invitedBy } of this.findInvitations(family.familyId)) {
-      if (leaving.some(({ uid }) => uid === invitedBy)) this.#invitations.delete(inviteId);
+  leave({ familyId }: Family, leaving: readonly Member[]) {
+    for (const { id, uid } of leaving) {
+      this.#database.run('DELETE FROM members WHERE id = ?', id);
+      this.#database.run(
+        'DELETE FROM invitations WHERE family_id = ? AND invited_by = ?',
+        ...[familyId, uid],
+      );
     }
   }
 
   /** Whoever is sent away may know codes, which show the kids to anybody. So these end too. */
   expel(family: Family, members: readonly Member[]) {
     this.leave(family, members);
-    for (const { inviteId, phoneNumber } of this.findInvitations(family.familyId)) {
-      if (!phoneNumber) this.#invitations.delete(inviteId);
-    }
+    this.#database.run(
+      'DELETE FROM invitations WHERE family_id = ? AND phone_number IS NULL',
+      family.familyId,
+    );
+  }
+
+  #read({ kids, newAvatars, ...row }: FamilyRow): Family {
+    return {
+      ...row,
+      kids: JSON.parse(kids),
+      newAvatars: JSON.parse(newAvatars),
+      members: this.#database.all(`${selectMember} WHERE family_id = ? ORDER BY id`, row.familyId),
+    };
+  }
+
+  #findInvitations(condition: string, value: string): Invitation[] {
+    return this.#database
+      .all<InvitationRow>(`${selectInvitation} WHERE ${condition} ORDER BY rowid`, value)
+      .map((row) => ({ ...row, phoneNumber: row.phoneNumber ?? undefined }));
+  }
+
+  #addMember(familyId: string, uid: string, { roleType, nickname }: Role) {
+    const now = Date.now();
+    this.#database.run(
+      `INSERT INTO members (family_id, uid, role_type, nickname, created_at, updated_at)
+       VALUES (?, ?, ?, ?, ?, ?)`,
+      ...[familyId, uid, roleType, nickname, now, now],
+    );
   }
 }
 
-function listAvatars({ kids = [], newAvatars = [] }: Partial<Family> = {}) {
+function listAvatars({ kids, newAvatars }: Pick<Family, 'kids' | 'newAvatars'>) {
   return [...kids, ...newAvatars].flatMap(({ avatar }) => avatar ?? []);
-}
-
-function createMember(uid: string, { roleType, nickname }: Role): Member {
-  const now = Date.now();
-  return { id: randomInt(2 ** 47), uid, roleType, nickname, createdAt: now, updatedAt: now };
 }
 
 export function findMember({ members }: Family, uid: string) {

@@ -23,19 +23,36 @@ export function showFamily(request: FastifyRequest, album: Album, family: Family
   });
 }
 
-export function showMember(request: FastifyRequest, album: Album, member: Member) {
-  const { id, uid, createdAt, updatedAt } = member;
-  return MemberItem.of({
-    ...showRole(member),
-    ...showAccount(request, album, member),
-    id,
-    zqid: uid,
-    lastAccessTime: album.families.visits.get(uid),
-    // The server takes no photos and videos yet.
-    uploadFileCnt: 0,
-    createdAt,
-    updatedAt,
+export function showMembers(
+  request: FastifyRequest,
+  album: Album,
+  { familyId }: Family,
+  members: readonly Member[],
+) {
+  const uploads = countUploads(album, familyId);
+  return members.map((member) => {
+    const { id, uid, createdAt, updatedAt } = member;
+    return MemberItem.of({
+      ...showRole(member),
+      ...showAccount(request, album, member),
+      id,
+      zqid: uid,
+      lastAccessTime: album.accounts.getVisit(member),
+      uploadFileCnt: uploads.get(uid) ?? 0,
+      createdAt,
+      updatedAt,
+    });
   });
+}
+
+/** How many photos and videos each account has in a family's moments, once those are whole. */
+function countUploads({ database }: Album, familyId: string) {
+  const counts = database.all<{ uid: string; count: number }>(
+    `SELECT uid, sum(json_array_length(medias)) AS count FROM moments
+    WHERE family_id = ? AND status = 1 GROUP BY uid`,
+    familyId,
+  );
+  return new Map(counts.map(({ uid, count }) => [uid, count]));
 }
 
 /** An invitation as the family sees it. */

@@ -40,6 +40,7 @@ test('who creates a family is a parent in it, and others are what they chose', a
   const { me } = await join('13800000002', 'godmother', '干妈');
 
   expect(await mama.call('GET families')).toEqual({
+    status: 200,
     code: 0,
     timestamp: expect.any(Number),
     data: [
@@ -118,28 +119,56 @@ test('two parents change the kids at once, and nothing of either is lost', async
   expect(await getKids()).toEqual([first]);
 });
 
+test('two thousand kids are saved at once, and again, while nobody else waits', async () => {
+  const { mama, family, getKids } = await openFamily();
+  const kids = Array.from({ length: 2000 }, (_, i) => ({ ...kid, nickname: `${i % 1999}` }));
+  await mama.call('POST family/kids', family, kids);
+  const saved = await getKids();
+  expect(saved).toHaveLength(2001);
+  const start = performance.now();
+  await mama.call('POST family/kids', family, kids);
+  expect(performance.now() - start).toBeLessThan(1000);
+  expect(await getKids()).toEqual(saved);
+});
+
+const long = '米'.repeat(101);
+
+test.each([
+  ['POST family/info', { role_type: 'mother', kids: [{ ...kid, nickname: long }] }],
+  ['POST family/kids', [{ ...kid, nickname: long }]],
+  ['POST family/invitations', [{ phone_no: '13800000002', role_type: 'aunt', nickname: long }]],
+  ['POST family/invitations/by_invite_code', { role_type: 'aunt', nickname: long }],
+  ['PATCH family/member', { role_type: 'mother', nickname: long }],
+])('"%s" takes no name of more than 100 characters', async (call, sent) => {
+  const { mama, family } = await openFamily();
+  const { data } = await mama.call('GET family/member', family);
+  const payload = Array.isArray(sent) ? sent : { id: data.id, ...sent };
+  const answer = await mama.call(call, family, payload);
+  expect(answer).toMatchObject({ code: 400, message: expect.stringContaining('100') });
+});
+
 test("a kid's picture is for the family and whom it invites, until there is another", async () => {
-  const { app, post, mama, family, join, openPhone, getKids } = await openFamily();
+  const { app, mama, family, join, openPhone, getKids } = await openFamily();
   const [{ kid_id }] = await getKids();
   const upload = async (query: object, phone = mama) => {
     const answer = await phone.call('POST avatar', { ...family, sha1, ...query }, png);
     return answer.data?.avatar_url;
   };
-  const { cipherKey } = await post('/phone/register', {});
-  const load = async (url: string, { account } = { account: { uid: '' } }) => {
+  const load = async (url: string, { credentials } = mama, { ticket } = credentials) => {
     const time = Math.trunc(Date.now() / 1000);
-    const token = await encrypt(cipherKey, `zqid=${account.uid}&time=${time}`);
-    const { statusCode } = await app.inject({ url, headers: { cookie: `__uus=${token};` } });
-    return statusCode;
+    const token = await encrypt(credentials.secret, `zqid=${mama.account.uid}&time=${time}`);
+    const cookie = `__uus=${ticket}.${token};`;
+    return (await app.inject({ url, headers: { cookie } })).statusCode;
   };
 
   expect(await upload({ kid_id, sha1: '0' })).toBeUndefined();
   const url = await upload({ kid_id });
   expect(await getKids()).toMatchObject([{ avatar_url: url }]);
   const oma = await openPhone('13800000002');
-  expect(await load(url, mama)).toBe(200);
+  expect(await load(url)).toBe(200);
   expect(await load(url, oma)).toBe(403);
-  expect(await load(url)).toBe(403);
+  expect(await load(url, oma, mama.credentials)).toBe(403);
+  expect(await app.inject(url)).toMatchObject({ statusCode: 403 });
   const row = { phone_no: '13800000002', role_type: 'grandma', nickname: '奶奶' };
   await mama.call('POST family/invitations', family, [row]);
   expect(await load(url, oma)).toBe(200);
@@ -149,9 +178,9 @@ test("a kid's picture is for the family and whom it invites, until there is anot
   const [unused, next, papas] = [await upload({}), await upload({}), await upload({}, papa)];
   const saved = [{ kid_id, ...kid, avatar_url: next }];
   await mama.call('POST family/kids', family, saved);
-  expect(await load(url, mama)).toBe(404);
-  expect(await load(unused, mama)).toBe(404);
-  expect(await load(papas, mama)).toBe(200);
+  expect(await load(url)).toBe(404);
+  expect(await load(unused)).toBe(404);
+  expect(await load(papas)).toBe(200);
   await mama.call('POST family/kids', family, [
     { ...saved[0], avatar_url: 'http://elsewhere.example/avatars/1' },
   ]);

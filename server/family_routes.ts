@@ -7,8 +7,8 @@ import type { Album } from './album';
 import { addAvatar, getAvatarUrl } from './avatar_routes';
 import { findFamily, getAccount, getMember } from './caller';
 import { type Family, findMember, type Kid } from './families';
-import { showFamily, showInvitation, showMember } from './family_answers';
-import { Refusal, read, readList, succeed } from './requests';
+import { showFamily, showInvitation, showMembers } from './family_answers';
+import { checkName, Refusal, read, readList, succeed } from './requests';
 import { findCreator, getRoleGroup, isParent, takeRole } from './roles';
 
 class KidRequest extends record(
@@ -37,13 +37,18 @@ const creatorNames = new Map([
 
 /** Families with their kids and members. All members see them, parents change them. */
 export function addFamilyRoutes(api: FastifyInstance, album: Album) {
-  const { families, files } = album;
+  const { accounts, database, families, files, moments } = album;
 
   api.get('/1/vog/families', async (request) => {
-    const { uid } = getAccount(request);
-    // The app asks for them at every start.
-    families.visits.set(uid, Date.now());
-    const found = families.findByMember(uid);
+    const account = getAccount(request);
+    try {
+      // The app asks for them at every start.
+      accounts.noteVisit(account);
+    } catch (error) {
+      // Also on a full disk people may look on.
+      console.error(error);
+    }
+    const found = families.findByMember(account.uid);
     return succeed(found.map(({ family, me }) => showFamily(request, album, family, me)));
   });
 
@@ -57,71 +62,76 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
     const { roleType, kids } = read(CreationRequest, request.body, 'roleType', 'kids');
     const nickname = creatorNames.get(roleType);
     if (!nickname) throw new Refusal(400, 'Only parents create a family');
-    const role = { roleType, nickname };
-    const family = families.create(account, role, checkKids(kids.map((kid) => toKid(kid))));
-    return succeed({ family_id: family.familyId });
+    const checked = checkKids(kids.map((kid) => toKid(kid)));
+    const create = () => families.create(account, { roleType, nickname }, checked);
+    return succeed({ family_id: database.transaction(create) });
   });
 
-  api.get('/1/vog/family/remove', async (request) => {
-    const { family, me } = findFamily(request, families);
-    // Whoever has missed the answer asks again.
-    if (!family) return succeed();
-    const creator = findCreator(family);
-    if (!me || !isParent(me) || (creator && creator !== me)) {
-      throw new Refusal(403, 'Only for the creator, or for a parent once the creator has left');
-    }
-    families.delete(family);
-    return succeed();
-  });
+  api.get('/1/vog/family/remove', async (request) =>
+    database.transaction(() => {
+      const { family, me } = findFamily(request, families);
+      // Whoever has missed the answer asks again.
+      if (!family) return succeed();
+      const creator = findCreator(family);
+      if (!me || !isParent(me) || (creator && creator !== me)) {
+        throw new Refusal(403, 'Only for the creator, or for a parent once the creator has left');
+      }
+      families.delete(family);
+      moments.deleteOfFamily(family.familyId);
+      return succeed();
+    }),
+  );
 
-  api.post('/1/vog/family/kids', async (request) => {
-    const family = getFamilyOfParent(request);
-    const rows = readList(KidRequest, request.body);
-    const named = rows.map(({ kidId }) => kidId);
-    // What another parent has done since the app loaded the kids stays as it is.
-    const others = new Map(family.kids.map((kid) => [kid.kidId, kid]));
-    const kids: Kid[] = [];
-    for (const sent of rows) {
-      const { status, nickname, bornedDate, avatarUrl } = sent;
-      // Whoever has missed the answer sends a new kid again, still without its id.
-      const saved = [...others.values()].find(
-        (kid) =>
-          !named.includes(kid.kidId) && kid.nickname === nickname && kid.bornedDate === bornedDate,
-      );
-      const kidId = sent.kidId || saved?.kidId;
-      const known = others.get(kidId ?? '');
-      if (kidId && !others.delete(kidId)) continue;
-      if (status === 0) continue;
-      const avatar = findAvatar(family, avatarUrl) ?? known?.avatar;
-      kids.push({ ...toKid(sent, known?.kidId), avatar });
-    }
-    const { uid } = getAccount(request);
-    const newAvatars = family.newAvatars?.filter((sent) => sent.uid !== uid);
-    families.update({ ...family, kids: checkKids([...kids, ...others.values()]), newAvatars });
-    return succeed();
-  });
-
-  api.post('/1/vog/avatar', { bodyLimit: 10e6 }, async (request) => {
-    const family = getFamilyOfParent(request);
-    const { familyId, kids, newAvatars = [] } = family;
-    const { kidId, sha1 } = read(AvatarRequest, request.query, 'sha1');
-    const base64 = String(request.body);
-    const digest = createHash('sha1').update(Buffer.from(base64, 'base64')).digest('hex');
-    if (digest !== sha1) throw new Refusal(400, 'The picture has not arrived as it was sent');
-    if (kidId && !kids.some((kid) => kid.kidId === kidId)) {
-      throw new Refusal(404, 'There is no such kid');
-    }
-    const avatar = addAvatar(files, base64, familyId);
-    if (kidId) {
-      const changed = kids.map((kid) => (kid.kidId === kidId ? { ...kid, avatar } : kid));
-      families.update({ ...family, kids: changed });
-    } else {
-      // A new kid gets it when the kids are saved.
+  api.post('/1/vog/family/kids', async (request) =>
+    database.transaction(() => {
+      const family = getFamilyOfParent(request);
+      const rows = readList(KidRequest, request.body);
+      const named = new Set(rows.map(({ kidId }) => kidId));
+      // What another parent has done since the app loaded the kids stays as it is.
+      const others = new Map(family.kids.map((kid) => [kid.kidId, kid]));
+      const findSaved = createKidFinder(family.kids.filter(({ kidId }) => !named.has(kidId)));
+      const kids: Kid[] = [];
+      for (const sent of rows) {
+        // Whoever has missed the answer sends a new kid again, still without its id.
+        const kidId = sent.kidId || findSaved(sent);
+        const known = others.get(kidId ?? '');
+        if (kidId && !others.delete(kidId)) continue;
+        if (sent.status === 0) continue;
+        const avatar = findAvatar(family, sent.avatarUrl) ?? known?.avatar;
+        kids.push({ ...toKid(sent, known?.kidId), avatar });
+      }
       const { uid } = getAccount(request);
-      families.update({ ...family, newAvatars: [...newAvatars, { uid, avatar }] });
-    }
-    return succeed({ avatar_url: getAvatarUrl(request, avatar) });
-  });
+      families.changeKids(family, {
+        kids: checkKids([...kids, ...others.values()]),
+        newAvatars: family.newAvatars.filter((sent) => sent.uid !== uid),
+      });
+      return succeed();
+    }),
+  );
+
+  api.post('/1/vog/avatar', { bodyLimit: 10e6 }, async (request) =>
+    database.transaction(() => {
+      const family = getFamilyOfParent(request);
+      const { familyId, kids, newAvatars } = family;
+      const { kidId, sha1 } = read(AvatarRequest, request.query, 'sha1');
+      const base64 = String(request.body);
+      const digest = createHash('sha1').update(Buffer.from(base64, 'base64')).digest('hex');
+      if (digest !== sha1) throw new Refusal(400, 'The picture has not arrived as it was sent');
+      if (kidId && !kids.some((kid) => kid.kidId === kidId)) {
+        throw new Refusal(404, 'There is no such kid');
+      }
+      const avatar = addAvatar(files, base64, familyId);
+      if (kidId) {
+        const changed = kids.map((kid) => (kid.kidId === kidId ? { ...kid, avatar } : kid));
+        families.changeKids(family, { kids: changed });
+      } else {
+        // A new kid gets it when the kids are saved.
+        const { uid } = getAccount(request);
+        families.changeKids(family, { newAvatars: [...newAvatars, { uid, avatar }] });
+      }
+      return succeed({ avatar_url: getAvatarUrl(request, avatar) });
+    }),
+  );
 
   api.get('/1/vog/family/members', async (request) => {
     const { family, me } = getMember(request, families);
@@ -131,7 +141,7 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
     return succeed(
       MemberInfo.of({
         memberCount: members.length,
-        members: members.map((member) => showMember(request, album, member)),
+        members: showMembers(request, album, family, members),
         invitations: invitations.map(showInvitation),
       }),
     );
@@ -142,53 +152,52 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
     const { zqid = me.uid } = read(MemberRequest, request.query);
     const member = findMember(family, zqid);
     if (!member) throw new Refusal(404, 'There is no such member');
-    return succeed(showMember(request, album, member));
+    const [shown] = showMembers(request, album, family, [member]);
+    return succeed(shown);
   });
 
-  api.patch('/1/vog/family/member', async (request) => {
-    const { family, me } = getMember(request, families);
-    const sent = read(MemberItem, request.body, 'id', 'roleType', 'nickname');
-    const member = family.members.find(({ id }) => id === sent.id);
-    if (!member) throw new Refusal(404, 'There is no such member');
-    if (member !== me && !isParent(me)) throw new Refusal(403, 'Only for parents');
-    const role = takeRole(family, sent, member);
-    if (getRoleGroup(role.roleType) !== getRoleGroup(member.roleType)) {
-      throw new Refusal(400, 'A role changes only within its group', { code: 14007 });
-    }
-    const changed = { ...member, ...role, updatedAt: Date.now() };
-    const members = family.members.map((other) => (other === member ? changed : other));
-    families.update({ ...family, members });
-    return succeed();
-  });
+  api.patch('/1/vog/family/member', async (request) =>
+    database.transaction(() => {
+      const { family, me } = getMember(request, families);
+      const sent = read(MemberItem, request.body, 'id', 'roleType', 'nickname');
+      const member = family.members.find(({ id }) => id === sent.id);
+      if (!member) throw new Refusal(404, 'There is no such member');
+      if (member !== me && !isParent(me)) throw new Refusal(403, 'Only for parents');
+      const role = takeRole(family, sent, member);
+      if (getRoleGroup(role.roleType) !== getRoleGroup(member.roleType)) {
+        throw new Refusal(400, 'A role changes only within its group', { code: 14007 });
+      }
+      families.changeRole(member, role);
+      return succeed();
+    }),
+  );
 
-  api.delete('/1/vog/family/members', async (request) => {
-    const family = getFamilyOfParent(request);
-    const ids = readList(MemberItem, request.body, 'id').map(({ id }) => id);
-    const removed = family.members.filter(({ id }) => ids.includes(id));
-    const { uid } = getAccount(request);
-    const creator = findCreator(family);
-    if (removed.some((member) => member.uid === uid || member === creator)) {
-      throw new Refusal(403, 'Nobody removes themselves or the creator');
-    }
-    families.expel(family, removed);
-    return succeed();
-  });
+  api.delete('/1/vog/family/members', async (request) =>
+    database.transaction(() => {
+      const family = getFamilyOfParent(request);
+      const ids = readList(MemberItem, request.body, 'id').map(({ id }) => id);
+      const removed = family.members.filter(({ id }) => ids.includes(id));
+      const { uid } = getAccount(request);
+      const creator = findCreator(family);
+      if (removed.some((member) => member.uid === uid || member === creator)) {
+        throw new Refusal(403, 'Nobody removes themselves or the creator');
+      }
+      families.expel(family, removed);
+      return succeed();
+    }),
+  );
 
-  api.delete('/1/vog/family/members/quit', async (request) => {
-    const { family, me } = findFamily(request, families);
-    // Whoever has missed the answer asks again.
-    if (!family || !me) return succeed();
-    const hasParent = family.members.some((member) => member !== me && isParent(member));
-    if (!hasParent) throw new Refusal(403, 'The last parent stays, or removes the family');
-    families.leave(family, [me]);
-    return succeed();
-  });
-
-  api.get('/1/vog/moment/check', async (request) => {
-    getMember(request, families);
-    // Nobody can publish moments here yet, so there is no time of the last one.
-    return succeed();
-  });
+  api.delete('/1/vog/family/members/quit', async (request) =>
+    database.transaction(() => {
+      const { family, me } = findFamily(request, families);
+      // Whoever has missed the answer asks again.
+      if (!family || !me) return succeed();
+      const hasParent = family.members.some((member) => member !== me && isParent(member));
+      if (!hasParent) throw new Refusal(403, 'The last parent stays, or removes the family');
+      families.leave(family, [me]);
+      return succeed();
+    }),
+  );
 
   /** The family that a request is to change. */
   function getFamilyOfParent(request: FastifyRequest) {
@@ -200,7 +209,7 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
   /** Addresses of pictures come back from the app. Only the family's own are taken. */
   function findAvatar({ familyId }: Family, url = '') {
     const id = /\/avatars\/([\w-]+)/.exec(url)?.[1] ?? '';
-    return files.getFamilyId(id) === familyId ? id : undefined;
+    return files.get(id)?.family_id === familyId ? id : undefined;
   }
 }
 
@@ -209,7 +218,20 @@ function toKid(sent: KidRequest | null, kidId: string = randomUUID()): Kid {
   if (!nickname || bornedDate === undefined) {
     throw new Refusal(400, 'A kid has a name and a birth date');
   }
+  checkName(nickname);
   return { kidId, nickname, gender, bornedDate };
+}
+
+/** Finds a kid by what a new one is sent with, and each only once. */
+function createKidFinder(kids: readonly Kid[]) {
+  const describe = ({ nickname, bornedDate }: Partial<Kid>) => `${bornedDate} ${nickname}`;
+  const found = new Map<string, string[]>();
+  for (const kid of [...kids].reverse()) {
+    const ids = found.get(describe(kid)) ?? [];
+    ids.push(kid.kidId);
+    found.set(describe(kid), ids);
+  }
+  return (sent: Partial<Kid>) => found.get(describe(sent))?.pop();
 }
 
 function checkKids(kids: Kid[]) {

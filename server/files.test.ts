@@ -1,26 +1,44 @@
-import { readdirSync } from 'node:fs';
-import { basename, dirname } from 'node:path';
-import { expect, onTestFinished, test } from 'vitest';
-import { DataFile } from './data_file';
+import { readdirSync, writeFileSync } from 'node:fs';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { Database } from './database';
 import { Files } from './files';
 import { getTestPath } from './test_album';
 
-test('a file is found by the id that was given out, and by no path, until it is deleted', async () => {
-  const data = new DataFile(getTestPath('album.json'));
-  onTestFinished(() => data.close());
-  const folder = dirname(getTestPath('1'));
-  const files = new Files(folder, data);
+function openFiles(folder = getTestPath('files')) {
+  const database = new Database(getTestPath('album.db'));
+  onTestFinished(() => database.close());
+  return { folder, database, files: new Files(folder, database) };
+}
 
-  const id = files.add({ type: 'image/png' }, Buffer.from('a'));
-  expect(await files.open(id)?.content.toArray()).toEqual([Buffer.from('a')]);
-  const path = `../${basename(folder)}/${id}`;
-  expect(files.open(path)).toBeUndefined();
-  files.delete(path);
-  expect(readdirSync(folder)).toEqual([id]);
+test('what is in a file is on the disk before anything names it, and goes once nothing does', async () => {
+  const { folder, database, files } = openFiles();
+  const add = (familyId?: string) => files.add({ type: 'image/png', familyId }, Buffer.from('a'));
+  const [mine, others] = [add('1'), add('2')];
+  expect(files.list([mine, '../album.db', others])).toHaveLength(2);
 
-  files.delete(id);
-  expect(files.open(id)).toBeUndefined();
-  expect(readdirSync(folder)).toEqual([id]);
-  data.close();
-  expect(readdirSync(folder)).toEqual([]);
+  expect(() =>
+    database.transaction(() => {
+      files.deleteOfFamily('1');
+      throw new Error('This family stays');
+    }),
+  ).toThrow();
+  expect(files.get(mine)).toMatchObject({ type: 'image/png', size: 1 });
+
+  files.deleteOfFamily('1');
+  expect(files.get(mine)).toBeUndefined();
+  await vi.waitFor(() => expect(readdirSync(folder)).toEqual([others]));
+
+  vi.spyOn(database, 'run').mockImplementation(() => {
+    throw new Error('The disk is full');
+  });
+  expect(() => add()).toThrow('The disk is full');
+  expect(readdirSync(folder)).toEqual([others]);
+});
+
+test('what a crash has left goes at the next start', () => {
+  const { folder, database, files } = openFiles();
+  const kept = files.add({ type: 'image/png' }, Buffer.from('a'));
+  writeFileSync(files.getPath('left'), 'a');
+  new Files(folder, database);
+  expect(readdirSync(folder)).toEqual([kept]);
 });

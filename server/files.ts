@@ -1,54 +1,126 @@
 import { randomUUID } from 'node:crypto';
-import { createReadStream, existsSync, rmSync } from 'node:fs';
+import { mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { DataFile } from './data_file';
-import { replaceFile } from './replace_file';
+import type { Database } from './database';
 
-interface StoredFile {
-  readonly type: string;
+/** What is known of a stored file. One of a moment goes with the moment. */
+export interface StoredFile {
+  readonly fid: string;
   /** The only family that may see it. */
-  readonly familyId?: string;
+  readonly family_id: string | null;
+  readonly moment_id: string | null;
+  readonly type: string;
+  readonly size: number;
+  readonly hash: string | null;
+  /** Of a picture or video as one sees it, upright. */
+  readonly width: number | null;
+  readonly height: number | null;
+  /** Of a video, in milliseconds. */
+  readonly duration: number | null;
 }
 
-/** Pictures and whatever else would swell the data file. Each is a file of its own in a folder. */
+/** Pictures and videos: a row for each, and what is in them in a folder, each under its id. */
 export class Files {
   readonly #folder: string;
-  readonly #data: DataFile;
-  readonly #files;
+  readonly #database: Database;
 
-  constructor(folder: string, data: DataFile) {
+  constructor(folder: string, database: Database) {
     this.#folder = folder;
-    this.#data = data;
-    this.#files = data.table<StoredFile>('files');
+    this.#database = database;
+    mkdirSync(folder, { recursive: true });
+    this.#deleteNameless();
   }
 
-  /** Keeps a file and gives the id that finds it again. */
-  add(file: StoredFile, content: Buffer) {
-    const id = randomUUID();
-    replaceFile(join(this.#folder, id), content);
-    this.#files.set(id, file);
-    return id;
+  /** Keeps a small file at once and gives its id. */
+  add({ type, familyId }: { type: string; familyId?: string }, content: Buffer) {
+    const fid = randomUUID();
+    const path = this.getPath(fid);
+    try {
+      this.#database.transaction(() => {
+        writeFileSync(path, content, { flush: true });
+        this.#database.run(
+          'INSERT INTO files (fid, family_id, type, size) VALUES (?, ?, ?, ?)',
+          ...[fid, familyId, type, content.length],
+        );
+      });
+    } catch (error) {
+      rmSync(path, { force: true });
+      throw error;
+    }
+    return fid;
   }
 
-  /** The family that a file belongs to, if it does belong to one. */
-  getFamilyId(id: string) {
-    return this.#files.get(id)?.familyId;
+  get(fid: string) {
+    return this.#database.get<StoredFile>('SELECT * FROM files WHERE fid = ?', fid);
   }
 
-  /** The id may be anything that somebody has sent: only one that was given out leads to a file. */
-  open(id: string) {
-    const file = this.#files.get(id);
-    const path = join(this.#folder, id);
-    return file && existsSync(path) ? { ...file, content: createReadStream(path) } : undefined;
+  /** Those of the files that are there, in any order. */
+  list(fids: readonly string[]) {
+    return this.#database.all<StoredFile>(
+      'SELECT * FROM files WHERE fid IN (SELECT value FROM json_each(?))',
+      JSON.stringify(fids),
+    );
   }
 
-  /** The file goes once nothing names it any more, also after a crash. */
-  delete(id: string) {
-    if (!this.#files.delete(id)) return;
-    this.#data.afterWrite(() => rmSync(join(this.#folder, id), { force: true }));
+  /** Where the content lies. Only for ids that were given out: any other may lead elsewhere. */
+  getPath(fid: string) {
+    return join(this.#folder, fid);
+  }
+
+  delete(fid: string) {
+    this.#database.transaction(() => {
+      if (!this.#database.run('DELETE FROM files WHERE fid = ?', fid)) return;
+      this.#database.run('DELETE FROM uploads WHERE upload_id = ?', fid);
+      this.deleteContent([{ fid }]);
+    });
+  }
+
+  deleteOfMoment(momentId: string) {
+    this.#deleteWhere('moment_id = ?', momentId);
   }
 
   deleteOfFamily(familyId: string) {
-    for (const [id, file] of this.#files) if (file.familyId === familyId) this.delete(id);
+    this.#deleteWhere('family_id = ?', familyId);
+  }
+
+  /** The uploads stay known: phones that still send are to hear that the moment is gone. */
+  #deleteWhere(condition: string, id: string) {
+    this.#database.transaction(() => {
+      this.deleteContent([
+        ...this.#database.all<Named>(`DELETE FROM files WHERE ${condition} RETURNING fid`, id),
+        ...this.#database.all<Named>(`SELECT upload_id AS fid FROM uploads WHERE ${condition}`, id),
+      ]);
+    });
+  }
+
+  /** The disk follows once nothing names the files any more, and holds nobody up. */
+  deleteContent(files: readonly Named[]) {
+    this.#database.afterCommit(async () => {
+      for (const { fid } of files) {
+        // What stays goes at the next start.
+        await rm(this.getPath(fid), { force: true }).catch(console.error);
+      }
+    });
+  }
+
+  /**
+   * Deletes what a crash has left behind. Another server on the same data may be writing: but files
+   * are only created within the transaction that names them, and those of now have ended here.
+   */
+  #deleteNameless() {
+    const found = JSON.stringify(readdirSync(this.#folder));
+    this.#database.transaction(() => {
+      const nameless = this.#database.all<Named>(
+        `SELECT value AS fid FROM json_each(?)
+        WHERE NOT EXISTS (SELECT 1 FROM files WHERE fid = value) AND NOT EXISTS (
+          SELECT 1 FROM uploads JOIN moments USING (moment_id) WHERE upload_id = value AND status <> 0
+        )`,
+        found,
+      );
+      for (const { fid } of nameless) rmSync(this.getPath(fid), { force: true });
+    });
   }
 }
+
+type Named = Pick<StoredFile, 'fid'>;

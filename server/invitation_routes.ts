@@ -7,11 +7,11 @@ import { record, text } from '../src/toolkit/record';
 import { isPhoneNumber } from './accounts';
 import type { Album } from './album';
 import { getAccount, getMember } from './caller';
-import { type Family, findMember, type Invitation, isFor, type Role } from './families';
+import { findMember, type Invitation, isFor, type Role } from './families';
 import { showInvitation, showInvitationTo } from './family_answers';
 import { getInvitationUrl } from './invitation_page';
 import type { Account } from './phone_api';
-import { getStorageUrl, Refusal, read, readList, succeed } from './requests';
+import { checkName, getStorageUrl, Refusal, read, readList, succeed } from './requests';
 import { isNameTaken, isOpenToParents, isParent, takeRole } from './roles';
 
 class CodeRequest extends record({ inviteCode: text('invite_code') }) {}
@@ -20,7 +20,7 @@ class RefusalRequest extends record({ inviteId: text('invite_id') }) {}
 
 /** Members invite by phone number or with a code, and whoever is invited joins or refuses. */
 export function addInvitationRoutes(api: FastifyInstance, album: Album) {
-  const { accounts, families, phones } = album;
+  const { accounts, database, families, phones } = album;
 
   api.get('/1/vog/family/invitations', async (request) => {
     const invitations = families.findInvitationsTo(getAccount(request));
@@ -35,85 +35,94 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
     return succeed(showInvitationTo(request, album, invitation));
   });
 
-  api.post('/1/vog/family/invitations', async (request) => {
-    const { family, me } = getInviter(request);
-    const rows = readList(InvitationItem, request.body, 'roleType', 'nickname');
-    const sent = families.findInvitations(family.familyId).filter(({ phoneNumber }) => phoneNumber);
-    const taken = new Set(family.members.map(({ uid }) => accounts.get(uid)?.phoneNumber));
+  api.post('/1/vog/family/invitations', async (request) =>
+    database.transaction(() => {
+      const { family, me } = getInviter(request);
+      const rows = readList(InvitationItem, request.body, 'roleType', 'nickname');
+      // Each phone number is invited once.
+      const sent = families.findInvitations(family.familyId).filter((other) => other.phoneNumber);
+      const byId = new Map(sent.map((invitation) => [invitation.inviteId, invitation]));
+      const byNumber = new Map(sent.map((invitation) => [invitation.phoneNumber, invitation]));
+      const taken = new Set(family.members.map(({ uid }) => accounts.get(uid)?.phoneNumber));
 
-    // Nobody is invited unless all can be.
-    const invitees = rows.map((row, index) => {
-      const { inviteId, phoneNo, roleType, nickname } = row;
-      const known = sent.find((invitation) =>
-        inviteId
-          ? invitation.inviteId === inviteId
-          : invitation.phoneNumber === phoneNo && invitation.nickname === nickname,
+      // Nobody is invited unless all can be.
+      const invitees = rows.map((row, index) => {
+        const { inviteId, phoneNo, roleType, nickname } = row;
+        checkName(nickname);
+        const invited = byNumber.get(phoneNo);
+        const isSame = invited?.nickname === nickname;
+        const known = inviteId ? byId.get(inviteId) : isSame ? invited : undefined;
+        // The app leaves out a number that it has seen only in part.
+        const phoneNumber = phoneNo || known?.phoneNumber || '';
+        const other = byNumber.get(phoneNumber);
+        const isInvited = other !== undefined && other !== known;
+        if (isNameTaken(family, nickname)) throw refuseDuplicate(row, 1, index);
+        if (isInvited || taken.has(phoneNumber)) throw refuseDuplicate(row, 2, index);
+        if (!isPhoneNumber(phoneNumber)) throw new Refusal(400, 'This is no phone number');
+        taken.add(phoneNumber);
+        return { known, invitee: { roleType, nickname, phoneNumber } };
+      });
+      const invitations = invitees.map(({ known, invitee }) =>
+        showInvitation(families.invite(family, me, invitee, known)),
       );
-      // The app leaves out a number that it has seen only in part.
-      const phoneNumber = phoneNo || known?.phoneNumber || '';
-      const isInvited = sent.some((other) => other !== known && other.phoneNumber === phoneNumber);
-      if (isNameTaken(family, nickname)) throw refuseDuplicate(row, 1, index);
-      if (isInvited || taken.has(phoneNumber)) throw refuseDuplicate(row, 2, index);
-      if (!isPhoneNumber(phoneNumber)) throw new Refusal(400, 'This is no phone number');
-      taken.add(phoneNumber);
-      return { known, invitee: { roleType, nickname, phoneNumber } };
-    });
-    const invitations = invitees.map(({ known, invitee }) =>
-      showInvitation(families.invite(family, me, invitee, known)),
-    );
-    return succeed(InvitationResult.of({ invitePageUrl: getInvitationUrl(request), invitations }));
-  });
+      const invitePageUrl = getInvitationUrl(request);
+      return succeed(InvitationResult.of({ invitePageUrl, invitations }));
+    }),
+  );
 
-  api.post('/1/vog/family/invitations/by_invite_code', async (request) => {
-    const { family, me } = getInviter(request);
-    const invitee = read(InvitationItem, request.body, 'roleType', 'nickname');
-    const { roleType, nickname } = invitee;
-    if (isNameTaken(family, nickname)) throw refuseDuplicate(invitee, 1);
-    const invitation = families.invite(family, me, { roleType, nickname });
-    return succeed(
-      InvitationCodeResult.of({
-        invitePageUrl: getInvitationUrl(request, invitation.inviteId),
-        invitation: showInvitation(invitation),
-      }),
-    );
-  });
+  api.post('/1/vog/family/invitations/by_invite_code', async (request) =>
+    database.transaction(() => {
+      const { family, me } = getInviter(request);
+      const invitee = read(InvitationItem, request.body, 'roleType', 'nickname');
+      const { roleType, nickname } = invitee;
+      checkName(nickname);
+      if (isNameTaken(family, nickname)) throw refuseDuplicate(invitee, 1);
+      const invitation = families.invite(family, me, { roleType, nickname });
+      return succeed(
+        InvitationCodeResult.of({
+          invitePageUrl: getInvitationUrl(request, invitation.inviteId),
+          invitation: showInvitation(invitation),
+        }),
+      );
+    }),
+  );
 
-  api.post('/1/vog/family/invitations/refuse', async (request) => {
-    const { phoneNumber } = getAccount(request);
-    const { inviteId } = read(RefusalRequest, request.query, 'inviteId');
-    const invitation = families.getInvitation(inviteId);
-    // The app refuses also what it has just accepted.
-    if (!invitation) return succeed();
-    if (invitation.phoneNumber !== phoneNumber) throw new Refusal(403, 'Only for the invited');
-    families.refuse(invitation);
-    return succeed();
-  });
+  api.post('/1/vog/family/invitations/refuse', async (request) =>
+    database.transaction(() => {
+      const { phoneNumber } = getAccount(request);
+      const { inviteId } = read(RefusalRequest, request.query, 'inviteId');
+      const invitation = families.getInvitation(inviteId);
+      // The app refuses also what it has just accepted.
+      if (!invitation) return succeed();
+      if (invitation.phoneNumber !== phoneNumber) throw new Refusal(403, 'Only for the invited');
+      families.refuse(invitation);
+      return succeed();
+    }),
+  );
 
-  api.post('/1/vog/family/invitations/join', async (request) => {
-    const account = getAccount(request);
-    const keys = ['familyId', 'inviteId', 'roleType', 'nickname'] as const;
-    // Nobody joins a family unless they can join all, and none twice.
-    const joined = new Map<string, { family: Family; invitation: Invitation; role: Role }>();
-    for (const sent of readList(FamilyInviteItem, request.body, ...keys)) {
-      const family = families.get(sent.familyId);
-      // Whoever is in the family already may have missed the answer to that.
-      if (family && findMember(family, account.uid)) continue;
-      const invitation = families.getInvitation(sent.inviteId);
-      if (!family || invitation?.familyId !== sent.familyId || !isFor(invitation, account)) {
-        throw new Refusal(404, 'There is no such invitation');
+  api.post('/1/vog/family/invitations/join', async (request) =>
+    database.transaction(() => {
+      const account = getAccount(request);
+      const keys = ['familyId', 'inviteId', 'roleType', 'nickname'] as const;
+      // Nobody joins a family unless they can join all.
+      for (const sent of readList(FamilyInviteItem, request.body, ...keys)) {
+        const family = families.get(sent.familyId);
+        // Whoever is in the family already may have missed the answer to that.
+        if (family && findMember(family, account.uid)) continue;
+        const invitation = families.getInvitation(sent.inviteId);
+        if (!family || invitation?.familyId !== sent.familyId || !isFor(invitation, account)) {
+          throw new Refusal(404, 'There is no such invitation');
+        }
+        const role = takeRole(family, sent);
+        if (isParent(role) && !isOpenToParents(invitation)) {
+          throw new Refusal(403, 'Only for those who are invited as close relatives');
+        }
+        families.join(family, invitation, account, role);
+        database.afterCommit(() => tellInviter(request, invitation, account, role));
       }
-      const role = takeRole(family, sent);
-      if (isParent(role) && !isOpenToParents(invitation)) {
-        throw new Refusal(403, 'Only for those who are invited as close relatives');
-      }
-      joined.set(sent.familyId, { family, invitation, role });
-    }
-    for (const { family, invitation, role } of joined.values()) {
-      families.join(family, invitation, account, role);
-      tellInviter(request, invitation, account, role);
-    }
-    return succeed();
-  });
+      return succeed();
+    }),
+  );
 
   /** Friends only look on. */
   function getInviter(request: FastifyRequest) {

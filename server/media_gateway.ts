@@ -1,10 +1,12 @@
 import type { IncomingHttpHeaders } from 'node:http';
+import type { Socket } from 'node:net';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { request as send } from 'undici';
 import { isStored } from '../src/shell/network/addresses';
 import { record, text } from '../src/toolkit/record';
 import type { Album, Settings } from './album';
 import { failUpstream, Refusal, read, toReachable } from './requests';
+import { setHarmlessType } from './send_file';
 
 class MediaRequest extends record({ url: text('url') }) {}
 
@@ -16,9 +18,6 @@ const piece = 1024 * 1024;
 
 const toStorage = ['if-range', 'if-none-match', 'if-modified-since'];
 const toPage = ['accept-ranges', 'content-length', 'content-range', 'etag', 'last-modified'];
-
-/** What does no harm when it is opened as a page of its own. An SVG picture could run scripts. */
-const harmlessType = /^(image|video|audio)\/[\w.-]+$/;
 
 /** The app reads it from there where a browser doesn't tell it the status of a picture. */
 async function tellStatus(_request: FastifyRequest, reply: FastifyReply) {
@@ -39,18 +38,19 @@ export function addMediaGateway(app: FastifyInstance, { settings }: Album) {
       ...pick(headers, toPage),
       // An address has one content for ever.
       'Cache-Control': 'private, max-age=31536000',
-      'X-Content-Type-Options': 'nosniff',
     });
     if (statusCode === 304) return reply.send();
     const type = String(headers['content-type']).replace(/\s*;.*/, '');
-    if (harmlessType.test(type)) reply.type(type);
-    else reply.type('application/octet-stream').header('Content-Disposition', 'attachment');
-    return reply.send(body);
+    return setHarmlessType(reply, type).send(body);
   });
 }
 
 /** Asks the storage, also where it sends the request somewhere else: no other host is to hear it. */
-async function load(address: string, { headers, signal }: FastifyRequest, settings: Settings) {
+async function load(
+  address: string,
+  { headers, signal, socket }: FastifyRequest,
+  settings: Settings,
+) {
   const range = headers.range?.replace(/^bytes=(\d+)-$/, (open, start) => open + (+start + piece));
   const cookie = headers.cookie?.match(/(?<![^; ])__uus=[^;]+/);
   const sent = {
@@ -61,7 +61,7 @@ async function load(address: string, { headers, signal }: FastifyRequest, settin
   };
   let url = address;
   for (let hops = 0; hops < 5; hops += 1) {
-    if (!isStored(url, settings.VITE_STORAGE_HOSTS)) {
+    if (!isStored(url, settings.VITE_STORAGE_HOSTS) || isOtherPort(url, socket)) {
       throw new Refusal(403, `Nothing is stored at ${url}`);
     }
     const answer = await send(toReachable(url), { headers: sent, signal }).catch(failUpstream);
@@ -72,6 +72,12 @@ async function load(address: string, { headers, signal }: FastifyRequest, settin
     url = new URL(String(location), url).href;
   }
   throw new Refusal(502, 'The storage sends the request around');
+}
+
+/** On this machine only the server itself stores files. Behind other ports anybody may listen. */
+function isOtherPort(url: string, { localPort }: Socket) {
+  const { hostname, port } = new URL(url);
+  return hostname.endsWith('.localhost') && Number(port || 80) !== localPort;
 }
 
 function pick(headers: IncomingHttpHeaders, names: string[]) {

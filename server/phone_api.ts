@@ -11,11 +11,14 @@
  * | /phone/account            | {ticket}                                 | LoginAnswer             |
  * | /phone/profile            | {ticket, nickName?, avatar?}             | LoginAnswer             |
  * | /phone/logout             | {ticket}                                 | {}                      |
- * | /phone/push               | PushMessage with "uid"                   | {phones: how many heard}|
+ * | /phone/push               | PushMessage with "ticket"                | {phones: how many heard}|
  * | GET /phone/push?ticket=   |                                          | stream of PushMessage   |
  */
 
-/** Signs the requests of one user: "X-U-SIGN-WG" is `sign(secret, vcode)` of `signature.ts`. */
+/**
+ * Signs the requests of one user: "X-U-SIGN-WG" is `sign(secret, vcode)` of `signature.ts`. What only
+ * the server is to read is the ticket, a dot, and `encrypt(secret, text)` of `cipher.ts`.
+ */
 export interface Credentials {
   /** Goes out as "X-U-QTS-WG". */
   readonly ticket: string;
@@ -25,8 +28,6 @@ export interface Credentials {
 export interface PhoneKeys {
   /** Signs while nobody is logged in. */
   readonly guest: Credentials;
-  /** For `encrypt` and `decrypt` of `cipher.ts`, which the server reads and writes as well. */
-  readonly cipherKey: string;
 }
 
 export interface Account {

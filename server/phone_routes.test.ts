@@ -49,10 +49,11 @@ test('a profile changes by what is not empty, and its picture has an address', a
   expect(await app.inject(account.avatar)).toMatchObject({ statusCode: 404 });
 });
 
-test('messages reach the phones of an account until they log out', async () => {
+test('messages reach the phones of the account that sends them, until they log out', async () => {
   const { app, post, logIn } = await openAlbum();
   const url = await app.listen();
-  const { account, credentials } = await logIn('13800001234');
+  const { credentials } = await logIn('13800001234');
+  const other = await logIn('13900001234');
   const message = {
     channelId: 'vog_im',
     pushId: '1',
@@ -61,17 +62,28 @@ test('messages reach the phones of an account until they log out', async () => {
     isSorted: false,
     seq: 1,
   };
-  const push = () => post('/phone/push', { uid: account?.uid, ...message });
+  const push = (ticket?: string) => post('/phone/push', { ...message, ticket });
 
   const { body } = await fetch(`${url}/phone/push?ticket=${credentials?.ticket}`);
-  expect(await push()).toEqual({ phones: 1 });
+  expect(await push(credentials?.ticket)).toEqual({ phones: 1 });
+  expect(await push(other.credentials?.ticket)).toEqual({ phones: 0 });
+  expect(await push('guest')).toMatchObject({ status: 401 });
   await post('/phone/logout', { ticket: credentials?.ticket });
   const heard = await new Response(body).text();
   expect(heard.split('\n\n').filter((event) => event !== ':' && event)).toEqual([
     `data: ${JSON.stringify(message)}`,
   ]);
-  expect(await push()).toEqual({ phones: 0 });
-
+  expect(await push(credentials?.ticket)).toMatchObject({ status: 401 });
   const { status } = await fetch(`${url}/phone/push?ticket=${credentials?.ticket}`);
   expect(status).toBe(401);
+});
+
+test('nobody logs out all guests', async () => {
+  const { post, signCalls } = await openAlbum();
+  await post('/phone/logout', { ticket: 'guest' });
+  const { guest } = await post('/phone/register', {});
+  const found = await signCalls(guest)('GET family/invitations/by_invite_code', {
+    invite_code: 'unknown',
+  });
+  expect(found).toMatchObject({ code: 404 });
 });

@@ -8,7 +8,7 @@ import { isPhoneNumber } from './accounts';
 import type { Album } from './album';
 import { addAvatar } from './avatar_routes';
 import type { Account, LoginAnswer, PhoneKeys } from './phone_api';
-import { getStorageUrl, Refusal, read } from './requests';
+import { checkName, getStorageUrl, Refusal, read } from './requests';
 import { SmsCodes } from './sms_codes';
 
 class SmsCodeRequest extends record({ phoneNumber: text('phoneNumber') }) {}
@@ -32,19 +32,23 @@ class ProfileRequest extends record(
   TicketRequest,
 ) {}
 
-class PushRequest extends record({ uid: text('uid') }, HxmMessage) {}
+class PushRequest extends record({ ticket: text('ticket') }, HxmMessage) {}
 
 const unknownTicket: LoginAnswer = { result: ZQAcntResult.AuthFail, message: '请重新登录' };
 
 /** What phones ask for their account and push components, as `phone_api.ts` tells it. */
-export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }: Album) {
+export function addPhoneRoutes(app: FastifyInstance, album: Album) {
+  const { accounts, database, phones, files } = album;
   const smsCodes = new SmsCodes();
-  /** Accounts of other services whose owners have yet to name a phone number. */
+  /**
+   * Accounts of other services whose owners have yet to name a phone number. As with the codes, whoever
+   * has come no further when the server ends begins anew.
+   */
   const newcomers = new Map<string, { otherId: string; nickName?: string }>();
 
   app.post('/phone/register', async (): Promise<PhoneKeys> => {
-    const { guest, cipherKey } = accounts;
-    return { guest, cipherKey };
+    const { guest } = accounts;
+    return { guest };
   });
 
   app.post('/phone/sms_code', async ({ body }) => {
@@ -66,12 +70,14 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }
     if (!smsCodes.redeem(phoneNumber, smsCode)) {
       return { result: ZQAcntResult.InvalidSmsCode, message: '验证码错误或已失效' };
     }
-    const known = accounts.findByPhoneNumber(phoneNumber);
-    const nickName = newcomer?.nickName || `用户${phoneNumber.slice(-4)}`;
-    const account = known ?? accounts.register(phoneNumber, nickName);
-    if (newcomer) accounts.link(account, newcomer.otherId);
-    newcomers.delete(thirdPartyToken);
-    return { ...logIn(account, request), newRegister: !known };
+    return database.transaction(() => {
+      const known = accounts.findByPhoneNumber(phoneNumber);
+      const nickName = newcomer?.nickName || `用户${phoneNumber.slice(-4)}`;
+      const account = known ?? accounts.register(phoneNumber, nickName);
+      if (newcomer) accounts.link(account, newcomer.otherId);
+      database.afterCommit(() => newcomers.delete(thirdPartyToken));
+      return { ...logIn(account, request), newRegister: !known };
+    });
   });
 
   app.post('/phone/third_party_login', async (request): Promise<LoginAnswer> => {
@@ -79,6 +85,7 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }
     const otherId = `${sent.loginType}:${sent.openId}`;
     const account = accounts.findByLink(otherId);
     if (account) return logIn(account, request);
+    checkName(sent.nickName);
     const thirdPartyToken = randomUUID();
     newcomers.set(thirdPartyToken, { otherId, nickName: sent.nickName });
     return { result: ZQAcntResult.MobileAuth, thirdPartyToken };
@@ -92,16 +99,18 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }
 
   app.post('/phone/profile', { bodyLimit: 10e6 }, async (request): Promise<LoginAnswer> => {
     const { ticket, nickName, avatar } = read(ProfileRequest, request.body, 'ticket');
-    const account = accounts.findByTicket(ticket)?.account;
-    if (!account) return unknownTicket;
-    // Phones send an empty text for what stays as it is.
-    const changes = {
-      nickName: nickName || account.nickName,
-      avatar: avatar ? `/avatars/${addAvatar(files, avatar)}` : account.avatar,
-    };
-    const changed = accounts.update({ ...account, ...changes });
-    if (avatar) files.delete(basename(account.avatar));
-    return show(changed, request);
+    checkName(nickName);
+    return database.transaction(() => {
+      const account = accounts.findByTicket(ticket)?.account;
+      if (!account) return unknownTicket;
+      // Phones send an empty text for what stays as it is.
+      const changed = accounts.update(account, {
+        nickName: nickName || account.nickName,
+        avatar: avatar ? `/avatars/${addAvatar(files, avatar)}` : account.avatar,
+      });
+      if (avatar) files.delete(basename(account.avatar));
+      return show(changed, request);
+    });
   });
 
   app.post('/phone/logout', async ({ body }) => {
@@ -112,18 +121,23 @@ export function addPhoneRoutes(app: FastifyInstance, { accounts, phones, files }
   });
 
   app.post('/phone/push', async ({ body }) => {
-    const keys = ['uid', 'channelId', 'pushId', 'appId', 'data', 'isSorted', 'seq'] as const;
-    const { uid, ...message } = read(PushRequest, body, ...keys);
-    return { phones: phones.push(uid, message) };
+    const keys = ['ticket', 'channelId', 'pushId', 'appId', 'data', 'isSorted', 'seq'] as const;
+    const { ticket, ...message } = read(PushRequest, body, ...keys);
+    return { phones: phones.push(getAccount(ticket).uid, message) };
   });
 
   app.get('/phone/push', async ({ query }, reply) => {
     const { ticket } = read(TicketRequest, query, 'ticket');
-    const account = accounts.findByTicket(ticket)?.account;
-    if (!account) throw new Refusal(401, 'Only phones with an account get messages');
+    const { uid } = getAccount(ticket);
     reply.hijack();
-    phones.connect({ uid: account.uid, ticket, stream: reply.raw });
+    phones.connect({ uid, ticket, stream: reply.raw });
   });
+
+  function getAccount(ticket: string) {
+    const account = accounts.findByTicket(ticket)?.account;
+    if (!account) throw new Refusal(401, 'Only phones with an account send and get messages');
+    return account;
+  }
 
   function logIn(account: Account, request: FastifyRequest) {
     return { ...show(account, request), credentials: accounts.logIn(account) };

@@ -13,9 +13,9 @@ export class Refusal extends Error {
   }
 }
 
-/** How the families' calls answer when all went well. */
+/** How the app's calls are answered when all went well: some read "status", others "code". */
 export function succeed(data: object = {}) {
-  return { code: 0, data, timestamp: Math.trunc(Date.now() / 1000) };
+  return { status: 200, code: 0, data, timestamp: Math.trunc(Date.now() / 1000) };
 }
 
 type With<Item, Name extends keyof Item> = Item & { [Key in Name]-?: NonNullable<Item[Key]> };
@@ -46,6 +46,11 @@ export function readList<Item, Name extends keyof Item = never>(
 ) {
   if (!Array.isArray(sent)) throw new Refusal(400, 'A list is wanted');
   return sent.map((item) => read(type, item, ...needed));
+}
+
+/** Refuses a name that nobody has and that would only fill the disk. */
+export function checkName(name = '') {
+  if (name.length > 100) throw new Refusal(400, '名字最多100个字');
 }
 
 /** The address by which the caller reaches this server. */

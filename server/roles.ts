@@ -1,6 +1,6 @@
 import { RoleType } from '../src/family/role_type';
 import type { Family, Member, Role } from './families';
-import { Refusal } from './requests';
+import { checkName, Refusal } from './requests';
 
 /** The groups of relatives by what somebody is to the kids. */
 const groups = new Map([
@@ -47,6 +47,7 @@ export function isNameTaken({ members }: Family, nickname: string, owner?: Membe
 /** The role that somebody chooses in a family, with a call-name that nobody else has there. */
 export function takeRole(family: Family, { roleType, nickname }: Role, owner?: Member): Role {
   if (!nickname) throw new Refusal(400, 'A member has a call-name');
+  checkName(nickname);
   if (isNameTaken(family, nickname, owner)) {
     throw new Refusal(400, 'Somebody else has this call-name', { code: 51002 });
   }

@@ -1,10 +1,5 @@
 /** Times are epoch milliseconds. Ids are texts but for a member's, which the app wants as a number. */
 export const schema = `
-CREATE TABLE IF NOT EXISTS keys (
-  name TEXT PRIMARY KEY,
-  secret TEXT NOT NULL
-);
-
 CREATE TABLE IF NOT EXISTS accounts (
   uid TEXT PRIMARY KEY,
   phone_number TEXT NOT NULL UNIQUE,
@@ -14,10 +9,10 @@ CREATE TABLE IF NOT EXISTS accounts (
   visited_at INTEGER
 );
 
--- Whom a ticket was given to, and the secret that goes with it.
+-- Whom a ticket was given to, and the secret that goes with it. The guests' login has no account.
 CREATE TABLE IF NOT EXISTS logins (
   ticket TEXT PRIMARY KEY,
-  uid TEXT NOT NULL,
+  uid TEXT,
   secret TEXT NOT NULL
 );
 
@@ -35,8 +30,9 @@ CREATE TABLE IF NOT EXISTS families (
   new_avatars TEXT NOT NULL
 );
 
+-- No id is given twice: a phone may still remove whom it has known by it.
 CREATE TABLE IF NOT EXISTS members (
-  id INTEGER PRIMARY KEY,
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
   family_id TEXT NOT NULL,
   uid TEXT NOT NULL,
   role_type TEXT NOT NULL,
@@ -55,12 +51,12 @@ CREATE TABLE IF NOT EXISTS invitations (
   role_type TEXT NOT NULL,
   nickname TEXT NOT NULL,
   created_at INTEGER NOT NULL,
-  updated_at INTEGER NOT NULL
+  updated_at INTEGER NOT NULL,
+  UNIQUE (family_id, phone_number)
 );
-CREATE INDEX IF NOT EXISTS invitations_by_family ON invitations (family_id);
 CREATE INDEX IF NOT EXISTS invitations_by_number ON invitations (phone_number);
 
--- The files themselves lie in a folder, each under its id. One of a moment goes with the moment.
+-- Their content lies in a folder, each under its id. A file of a moment goes with the moment.
 CREATE TABLE IF NOT EXISTS files (
   fid TEXT PRIMARY KEY,
   family_id TEXT,
@@ -75,7 +71,8 @@ CREATE TABLE IF NOT EXISTS files (
 CREATE INDEX IF NOT EXISTS files_by_family ON files (family_id);
 CREATE INDEX IF NOT EXISTS files_by_moment ON files (moment_id, hash);
 
--- Files on their way. What has come lies in the same folder, under the id that the file will have.
+-- What phones have begun to send. It lies in the same folder, under the id that the file will have.
+-- A finished one stays known for a while, so that a phone that has missed the answer can ask again.
 CREATE TABLE IF NOT EXISTS uploads (
   upload_id TEXT PRIMARY KEY,
   family_id TEXT NOT NULL,
@@ -85,27 +82,31 @@ CREATE TABLE IF NOT EXISTS uploads (
   hash TEXT NOT NULL,
   created_at INTEGER NOT NULL
 );
-CREATE INDEX IF NOT EXISTS uploads_by_moment ON uploads (moment_id);
+CREATE INDEX IF NOT EXISTS uploads_by_family ON uploads (family_id);
+CREATE INDEX IF NOT EXISTS uploads_by_moment ON uploads (moment_id, hash);
+CREATE INDEX IF NOT EXISTS uploads_by_creation ON uploads (created_at);
 
--- A deleted moment stays known: status 0, without medias.
+-- A deleted moment stays known: status 0, without text and medias. The others have 1 when all their
+-- files are there, else 2.
 CREATE TABLE IF NOT EXISTS moments (
   moment_id TEXT PRIMARY KEY,
   family_id TEXT NOT NULL,
   client_id TEXT,
   uid TEXT NOT NULL,
   status INTEGER NOT NULL,
-  moment_time REAL NOT NULL,
+  moment_time INTEGER NOT NULL,
   rank INTEGER NOT NULL,
   text TEXT NOT NULL,
   medias TEXT NOT NULL,
   next_index INTEGER NOT NULL,
   is_edited INTEGER NOT NULL,
   created_at INTEGER NOT NULL,
-  deleted_at INTEGER,
   UNIQUE (family_id, rank)
 );
-CREATE INDEX IF NOT EXISTS moments_by_client_id ON moments (family_id, client_id);
-CREATE INDEX IF NOT EXISTS moments_by_creation ON moments (family_id, created_at);
+CREATE UNIQUE INDEX IF NOT EXISTS moments_by_client_id
+  ON moments (family_id, client_id) WHERE status <> 0;
+CREATE INDEX IF NOT EXISTS moments_by_creation ON moments (family_id, created_at) WHERE status <> 0;
+CREATE INDEX IF NOT EXISTS timelines ON moments (family_id, rank) WHERE status <> 0;
 
 -- What has happened to moments, for the phones that keep their own copies.
 CREATE TABLE IF NOT EXISTS commands (
@@ -117,5 +118,6 @@ CREATE TABLE IF NOT EXISTS commands (
   action_time INTEGER NOT NULL,
   moment_rank INTEGER NOT NULL
 );
-CREATE INDEX IF NOT EXISTS commands_by_family ON commands (family_id, pos);
+CREATE INDEX IF NOT EXISTS commands_by_family ON commands (family_id);
+CREATE INDEX IF NOT EXISTS deletions ON commands (family_id) WHERE action_type = 'DELETE';
 `;

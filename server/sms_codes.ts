@@ -3,7 +3,10 @@ import { randomInt } from 'node:crypto';
 const lifetime = 5 * 60_000;
 const tries = 5;
 
-/** The codes that people were sent and have yet to type. */
+/**
+ * The codes that people were sent and have yet to type. They don't outlive the server: whoever waits
+ * for one then asks for another.
+ */
 export class SmsCodes {
   readonly #codes = new Map<
     string,

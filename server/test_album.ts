@@ -15,8 +15,11 @@ export function getTestPath(name: string) {
 }
 
 /** A server of the running test's own. */
-export async function openAlbum(settings: Partial<Settings> = {}) {
-  const app = await createAlbumServer(getTestPath('album.db'), {
+export async function openAlbum(
+  settings: Partial<Settings> = {},
+  dataPath = getTestPath('album.db'),
+) {
+  const app = await createAlbumServer(dataPath, {
     VITE_API_URL: '/api',
     VITE_TEST_API_URL: '/api',
     VITE_PRE_RELEASE_API_URL: '/api',
@@ -54,7 +57,7 @@ export async function openAlbum(settings: Partial<Settings> = {}) {
         'x-u-sign-wg': signature,
         ...(typeof payload === 'string' && { 'content-type': 'text/plain' }),
       };
-      const url = `/api/1/vog/${path}`;
+      const url = path.startsWith('/') ? `/api${path}` : `/api/1/vog/${path}`;
       return (await app.inject({ method, url, query, payload, headers })).json();
     };
   }

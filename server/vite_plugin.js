@@ -5,12 +5,12 @@ import { runnerImport } from 'vite';
 /** @import { Plugin, PreviewServer, ResolvedConfig, ViteDevServer } from 'vite' */
 
 /** Under /phone there are also the phone's source files, whose names have a dot. */
-const served = /^\/(api|avatars|invitation|media|proxy)([/?]|$)|^\/phone\/\w+(\?|$)/;
+const served = /^\/(api|avatars|files|invitation|media|proxy)([/?]|$)|^\/phone\/\w+(\?|$)/;
 
 /**
  * Lets Vite's own servers answer for the app's server too. What it knows is in .data/album.db, and
- * while one develops in .data/dev.db: both can run at once, and each writes its file whole. Vite
- * itself lets neither run twice. ALBUM_DATA names another file.
+ * while one develops in .data/dev.db, so that trying things out leaves the album alone. ALBUM_DATA
+ * names another file.
  * @returns {Plugin}
  */
 export function albumServer() {
@@ -35,7 +35,6 @@ export function albumServer() {
   function plugIn({ middlewares, config }) {
     middlewares.use((request, response, next) => {
       if (!served.test(request.url ?? '')) return next();
-      // No earlier: when Vite starts anew, the server before this one has yet to write its file.
       server ??= start(config, '.data/dev.db');
       server.then(
         (app) => app.routing(request, response),

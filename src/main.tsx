@@ -1,5 +1,6 @@
 import './app.css';
 import { startApp } from './app';
+import { waitForOtherTabs } from './other_tabs';
 import { captureErrors } from './platform/capture_errors';
 import { openFramePort } from './platform/channels/host_port';
 import { host } from './platform/channels/messenger';
@@ -17,11 +18,13 @@ captureErrors((error) => {
 const element = document.querySelector('#app');
 if (!element) throw new Error('The page has no place for the app');
 
-if (window.parent !== window) host.connect(openFramePort());
-takeHostCalls();
-lifecycle.followPage();
-network.followPage();
-followTextScale();
-initConfig();
-initObserver();
-startApp(element);
+void waitForOtherTabs(element).then(() => {
+  if (window.parent !== window) host.connect(openFramePort());
+  takeHostCalls();
+  lifecycle.followPage();
+  network.followPage();
+  followTextScale();
+  initConfig();
+  initObserver();
+  startApp(element);
+});

@@ -1,8 +1,9 @@
 // Runs all benches, or the one that is named: `npm run bench start`.
 import { benchScrolling } from './bench_scrolling.js';
+import { benchServer } from './bench_server.js';
 import { benchStart } from './bench_start.js';
 
-const benches = { start: benchStart, scrolling: benchScrolling };
+const benches = { start: benchStart, scrolling: benchScrolling, server: benchServer };
 
 const [, , wanted] = process.argv;
 const chosen = Object.entries(benches).filter(([name]) => !wanted || name === wanted);

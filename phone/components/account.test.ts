@@ -48,7 +48,7 @@ const hearLogout = () => void heard.push('logout');
 beforeEach(() => {
   server = new TestServer(new Settings());
   server.answers = {
-    register: { guest: { ticket: 'guest', secret: 'guest secret' }, cipherKey: '' },
+    register: { guest: { ticket: 'guest', secret: 'guest secret' } },
     sms_code: { smsCode: '1234' },
     login: mama,
     logout: {},
@@ -155,15 +155,11 @@ test('a login that another tab begins takes the place of the one here', async ()
   otherTab.remove();
 });
 
-test('the keys are those of the server that runs now, also when it has begun anew', async () => {
-  const beginServer = (secret: string) => {
-    server.answers.register = { guest: { ticket: 'guest', secret }, cipherKey: secret };
-  };
+test('a guest signs for the server that runs now, also when it has begun anew', async () => {
   for (const secret of ['first', 'second']) {
-    beginServer(secret);
+    server.answers.register = { guest: { ticket: 'guest', secret } };
     expect(await zqAccountPlugin.signWG('1')).toBe(await sign(secret, '1'));
   }
-  beginServer('third');
-  await account.logInAs('138');
-  expect(await server.getKeys()).toMatchObject({ cipherKey: 'third' });
+  server.answers = {};
+  expect(await zqAccountPlugin.signWG('1')).toBe(await sign('second', '1'));
 });

@@ -46,9 +46,9 @@ export class Account extends ChangeNotifier<void> {
     app.serve(channel, {
       isLogin: () => this.#login !== undefined,
       currentAccountInfo: () => this.#login && describe(this.#login),
-      qts: async () => (await this.#getCredentials()).ticket,
+      qts: async () => (await this.getCredentials()).ticket,
       signWG: async ({ vcode }: { vcode: string }) =>
-        sign((await this.#getCredentials()).secret, vcode),
+        sign((await this.getCredentials()).secret, vcode),
       sendSmsCode: (request: SmsLogin) => this.#receiveSmsCode(request),
       sendSmsCodeAssociatedThirdParty: (request: SmsLogin) => this.#receiveSmsCode(request),
       loginByMobile: (request: SmsLogin) => this.#logIn(request),
@@ -96,11 +96,9 @@ export class Account extends ChangeNotifier<void> {
     if (this.#login) await this.#askAsUser('account');
   }
 
-  async #getCredentials() {
-    if (this.#login) return this.#login.credentials;
-    // Nothing tells a guest that the server has begun anew.
-    this.server.forgetKeys();
-    return (await this.server.getKeys()).guest;
+  /** Those of whoever uses the phone now, also of a guest. */
+  async getCredentials() {
+    return this.#login?.credentials ?? (await this.server.getGuest());
   }
 
   async #receiveSmsCode({ phoneNumber }: SmsLogin) {
@@ -173,7 +171,6 @@ export class Account extends ChangeNotifier<void> {
       if (isChanged) this.#tellLater('onUserInfoRefresh', {});
       return;
     }
-    this.server.forgetKeys();
     if (login) this.#tellLater('onAccountLoginSuccess', { ...identify(login), newRegister });
     else this.#tellLater('onAccountLogoutSuccess', {});
   }

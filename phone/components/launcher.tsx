@@ -109,10 +109,14 @@ export class Launcher extends ChangeNotifier<void> {
     this.goHome();
   }
 
-  /** The back key belongs to what the phone shows above the app, then to the app. */
+  /**
+   * The back key belongs to what the phone shows above the app, then to the app, and leads away from
+   * one that can't take it yet.
+   */
   goBack() {
-    if (this.screen.top === this.#frame) this.app.tell('host', 'back');
-    else void this.screen.back();
+    if (this.screen.top !== this.#frame) void this.screen.back();
+    else if (this.app.isConnected) this.app.tell('host', 'back');
+    else this.goHome();
   }
 }
 

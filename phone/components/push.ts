@@ -52,10 +52,10 @@ export class Push {
 
   /** Sends a message to all phones of the account, and tells how many there are. */
   async send(channelId: string, data: string) {
-    const { profile } = this.account;
-    if (!profile) throw new Error('Log in first');
+    const { ticket } = this.account;
+    if (!ticket) throw new Error('Log in first');
     const { phones } = await this.server.ask<{ phones: number }>('push', {
-      uid: profile.uid,
+      ticket,
       channelId,
       pushId: crypto.randomUUID(),
       appId: 'vog',

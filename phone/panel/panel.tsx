@@ -7,6 +7,7 @@ import { Choice } from './choice';
 import { Command } from './command';
 import { EventList } from './event_list';
 import styles from './panel.module.css';
+import { UploadList } from './upload_list';
 
 const links = {
   'Home page': 'biztype=home_page&family_id=1',
@@ -91,6 +92,7 @@ export function Panel({ phone }: { phone: Phone }) {
           />
         </Group>
       </div>
+      <UploadList uploader={phone.uploader} />
       <EventList log={phone.log} />
     </aside>
   );

@@ -1,4 +1,4 @@
-import type { HttpClient, HttpClientOptions } from '../platform/http/http_client';
+import type { HttpClient, HttpClientOptions, HttpInterceptor } from '../platform/http/http_client';
 import { BaseItem } from './base_item';
 
 /** What the feeds need of the app. */
@@ -18,8 +18,8 @@ export interface FeedLog {
 interface Settings {
   bizApi?: BizApi;
   feedLog?: FeedLog;
-  /** Makes the clients of requests. */
-  clientFactory?: (options: HttpClientOptions) => HttpClient;
+  /** Makes the clients of requests, with the steps around each. */
+  clientFactory?: (options: HttpClientOptions, interceptors: HttpInterceptor[]) => HttpClient;
   /** The kind of all items, in place of the plain one. */
   itemType?: typeof BaseItem;
 }

@@ -4,6 +4,7 @@ import { VogNetworkImage } from '../ui/images/vog_network_image';
 import { type DataSource, sourceIn } from '../ui/texture_image/data_source';
 import { TextureImage } from '../ui/texture_image/texture_image';
 import { TextureImageProvider } from '../ui/texture_image/texture_image_provider';
+import { MediaSamples } from './media_samples';
 import { Sample, Samples } from './sample';
 import styles from './state_samples.module.css';
 
@@ -33,6 +34,7 @@ export function PictureSamples() {
           <TextureImage provider={new SampleProvider()} width={96} height={96} fit="cover" />
         </div>
       </Sample>
+      <MediaSamples />
     </Samples>
   );
 }

@@ -13,8 +13,12 @@ export const ScanDetectStartUp = {
       itemType: FeedItem,
       feedLog: FeedLogImp,
       bizApi: BizImp,
-      clientFactory: (options) =>
-        new HttpClient(options, VogProxy.proxyIp ? [sendThroughProxy(VogProxy.proxyIp)] : []),
+      // The proxy comes last: the steps before it work on the real address.
+      clientFactory: (options, interceptors) =>
+        new HttpClient(
+          options,
+          VogProxy.proxyIp ? [...interceptors, sendThroughProxy(VogProxy.proxyIp)] : interceptors,
+        ),
     });
   },
 };

@@ -12,6 +12,7 @@ afterEach(() => {
 test('a copied moment shares no media, and forgets what a scan has found out', () => {
   const media = MediaItem.fromJson({
     path: '/a.mp4',
+    localIdAndroid: 7,
     media_type: 3,
     thumbnail_info: { thumbnail: '/a.jpg', width: 3, height: 4 },
     upload_info: { record_id: '1', state: 0, thumbnail_upload_info: { record_id: '2' } },

@@ -18,7 +18,7 @@ export class MediaItem extends record({
   dateModified: number('date_modified'),
   mimeType: text('mime_type'),
   localIdentifier: text('localIdentifier'), // iPhones only
-  localIdAndroid: text('localIdAndroid'),
+  localIdAndroid: number('localIdAndroid'),
   displayName: text('display_name'),
   mediaType: number('media_type'),
   dateTaken: number('date_taken'),

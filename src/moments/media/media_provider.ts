@@ -49,7 +49,7 @@ export class MediaProvider extends PictureProvider {
     const path =
       mediaItem && (await (isWhole ? findOriginal(mediaItem) : findThumbnail(mediaItem)));
     const found = (await findFile(path)) ?? (await findCloudCopy(url));
-    if (!found) throw new Error('There is no picture of this media');
+    if (!found) throw new Error(`Path: ${JSON.stringify(mediaItem)}, Url: ${url}`);
     return found;
   }
 }

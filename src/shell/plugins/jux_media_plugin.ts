@@ -85,7 +85,7 @@ export const JuxMediaPlugin = {
 
   /** Only on Android. The answer has the keys of a `ThumbnailInfo` when "result" is "success". */
   loadThumbnail: (
-    mediaId: string | undefined,
+    mediaId: number | undefined,
     mediaType: number | undefined,
     mediaPath: string | undefined,
     { miniKind = false } = {},
@@ -106,8 +106,8 @@ export const JuxMediaPlugin = {
   },
 
   /** Only on an iPhone, as the next two: the key is the media's `localIdentifier`. */
-  saveMediaToFile: ({ imageKey }: { imageKey: string }) =>
-    ask<{ path?: string } | null>('saveMediaToFile', { imageKey }),
+  saveMediaToFile: ({ imageKey }: { imageKey?: string }) =>
+    ask<{ path?: string | null } | null>('saveMediaToFile', { imageKey: imageKey ?? null }),
 
   loadOriginalMedia: ({ imageKey }: { imageKey?: string }) =>
     ask<MediaFile | null>('loadOriginalMedia', { imageKey: imageKey ?? null }),

@@ -1,0 +1,124 @@
+/// <reference types="vite/client" />
+import type { UploadReport } from '../phone/uploader/upload_record';
+import { files } from '../src/platform/files';
+import { folders } from '../src/platform/folders';
+import { callServer } from '../src/shell/network/call_server';
+import { VogRequestBuilder } from '../src/shell/network/vog_request_builder';
+import { JuxMediaPlugin } from '../src/shell/plugins/jux_media_plugin';
+import { JuxQivPlugin } from '../src/shell/plugins/jux_qiv_plugin';
+
+// What the app does with the phone's uploader, on the app's own page.
+
+interface Media {
+  readonly path: string;
+  readonly media_type: 1 | 3;
+}
+
+const reports: UploadReport[] = [];
+JuxQivPlugin.onUploadStateChange((report) => reports.push(report as UploadReport));
+
+/** What has been told since the app has started. */
+export const getReports = () => reports;
+
+export async function setUp() {
+  const getUrl = (step: string) =>
+    `${VogRequestBuilder.getDefaultBaseUrl()}/1/vog/file/upload/${step}?zq_param_str=dkvqfkyquxdnbwbejulz`;
+  await JuxQivPlugin.setupConfig({
+    CONFIG_PRE_URL: getUrl('pre'),
+    CONFIG_AUTH_URL: getUrl('auth'),
+    CONFIG_FINISH_URL: getUrl('finish'),
+    CONFIG_ABORT_URL: getUrl('status'),
+    CONFIG_BIZ_ID: 'vog',
+    CONFIG_THREAD_COUNT: 3,
+    CONFIG_WIFI_ONLY: false,
+    CONFIG_COMPRESS: true,
+    CONFIG_SOFTWARE_COMPRESS: true,
+    CONFIG_DESC_ORDER: true,
+    CONFIG_SPEED_LIMIT: true,
+  });
+}
+
+/** Gives the family's id. */
+export async function createFamily() {
+  const kids = [{ nickname: '小禾', gender: 'F', borned_date: Date.UTC(2020, 0, 1) }];
+  const { data } = await callServer('post', '/1/vog/family/info', {
+    body: { role_type: 'mother', kids },
+  });
+  return (data as { family_id: string }).family_id;
+}
+
+/** The newest photos or videos of the phone. */
+export async function findMedias(mediaType: 1 | 3, count: number) {
+  const page = { startIndex: 0, expectCount: count, mediaTypes: [mediaType] };
+  return (await JuxMediaPlugin.loadMediasWithOption(page))?.medias as Media[];
+}
+
+/** A picture that goes out in several pieces. */
+export async function makeLargePicture(): Promise<Media> {
+  const path = `${folders.temporary}/large.jpg`;
+  const block = crypto.getRandomValues(new Uint8Array(64 * 1024));
+  await files.write(path, new Blob(Array(200).fill(block)));
+  return { path, media_type: 1 };
+}
+
+/** Gives the id of the new moment. */
+export async function createMoment(familyId: string, medias: Media[]) {
+  const awaited = medias.map(({ media_type }, index) => ({
+    index,
+    src_file_type: media_type,
+    client_id: String(index),
+  }));
+  const moment = {
+    client_id: crypto.randomUUID(),
+    moment_time: Date.now(),
+    content: { text: '', files: awaited },
+  };
+  const { data } = await callServer('post', '/2/vog/moment/precreate/multi', {
+    query: { family_id: familyId },
+    body: [moment],
+  });
+  return (data as [{ id: string }])[0].id;
+}
+
+/** Gives the ids of the records: one for a photo, two for a video. */
+export async function upload(familyId: string, momentId: string, medias: Media[]) {
+  const parent_time = Date.now();
+  const data = medias.flatMap(({ path, media_type }) => {
+    const request = {
+      source: 'vog_scan',
+      file_path: path,
+      space_id: familyId,
+      parent_type: 'moment',
+      parent_id: momentId,
+      parent_time,
+    };
+    const file = { ...request, file_type: 'image', ext_info: { is_video_cover: false } };
+    if (media_type === 1) return [file];
+    return [
+      { ...file, ext_info: { is_video_cover: true } },
+      { ...file, file_type: 'video' },
+    ];
+  });
+  const answer = await JuxQivPlugin.createUpload({
+    wifi_only: false,
+    pause: false,
+    order: true,
+    data,
+  });
+  return (answer as { data: { record_id: string }[] }).data.map(({ record_id }) => record_id);
+}
+
+/** The SHA-256 of the phone's files. */
+export function hashFiles(medias: Media[]) {
+  return Promise.all(
+    medias.map(async ({ path }) => {
+      const content = await (await files.open(path)).arrayBuffer();
+      const hash = new Uint8Array(await crypto.subtle.digest('SHA-256', content));
+      return hash.reduce((text, byte) => text + byte.toString(16).padStart(2, '0'), '');
+    }),
+  );
+}
+
+export async function resume(ids: string[]) {
+  await JuxQivPlugin.handleUpload({ wifi_only: false, action: 'resume', record_ids: ids });
+}

@@ -1,0 +1,43 @@
+import { files } from '../../src/platform/files';
+import { foldersByOs } from '../../src/platform/folders';
+import type { Gallery } from '../gallery/gallery';
+import type { UploadRequest } from './upload_record';
+
+/** What the uploader needs of the phone's photos and videos. */
+export type MediaFiles = Pick<Gallery, 'find' | 'getFile' | 'getCover'>;
+
+interface FoundFile {
+  readonly file: File;
+  /** The MIME type. */
+  readonly type: string;
+}
+
+/** The file that the app wants to be sent, or nothing when the phone no longer has it. */
+export async function findFile(
+  gallery: MediaFiles,
+  request: UploadRequest,
+): Promise<FoundFile | undefined> {
+  const { file_path: path, is_iCloud: isInCloud, local_identity: identifier } = request;
+  const isCover = request.ext_info.is_video_cover;
+  const madePath = request.video_cover_file_path ?? (isInCloud === false ? path : undefined);
+  const made = madePath && (await openFile(madePath));
+  if (made) return made;
+  const media = gallery.find(identifier || path);
+  if (media && isCover) return describe(await gallery.getCover(media));
+  if (media) return { file: await gallery.getFile(media), type: media.mimeType };
+  // On Android a file that the app has made comes by its path alone.
+  return isCover || isInCloud !== undefined ? undefined : openFile(path);
+}
+
+/** Of a path in an iPhone's container the app sends only the end, since the container moves. */
+async function openFile(path: string) {
+  const place = path.replace(/^\/Library\/Caches(?=\/)/, foldersByOs.ios.temporary);
+  try {
+    return describe(await files.open(place));
+  } catch (error) {
+    if (error instanceof DOMException && error.name === 'NotFoundError') return undefined;
+    throw error;
+  }
+}
+
+const describe = (file: File) => ({ file, type: file.type });

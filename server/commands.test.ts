@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { openMoments, photo } from './test_moments';
+
+test('all members hear of each change at once, and can ask for it later', async () => {
+  const { app, post, mama, family, join, create, at, edit, finish } = await openMoments();
+  const oma = await join('13800000002', 'grandma');
+  const url = await app.listen();
+  const listen = async ({ credentials: { ticket } }: typeof mama) => {
+    const { body } = await fetch(`${url}/phone/push?ticket=${ticket}`);
+    return async () => {
+      await post('/phone/logout', { ticket });
+      const messages = (await new Response(body).text()).match(/(?<=data: ).+/g) ?? [];
+      return messages.map((message) => JSON.parse(message));
+    };
+  };
+  const hear = [await listen(mama), await listen(oma)];
+  const load = async (since?: string) =>
+    (await oma.call('GET moment/command', { ...family, ...(since && { _since_pos: since }) })).data;
+
+  const card = await create(mama, 'a/1', [photo('a/2')]);
+  await create(mama, 'a/1', [photo('a/2')]);
+  await edit(mama, card, [{ index: 0 }], 'a');
+  await finish(mama, card, [{ index: 0, gone: true }]);
+  await finish(mama, card, [{ index: 0, gone: true }]);
+  await mama.call('DELETE moment', at(card));
+
+  const commands = await load();
+  const types = ['DELETE', 'UPDATE', 'UPDATE', 'ADD'];
+  expect(commands).toEqual(
+    types.map((action_type) => ({
+      ...at(card),
+      action_type,
+      action_uid: mama.account.uid,
+      action_time: expect.any(String),
+      moment_rank: card.rank,
+      _pos: expect.any(String),
+      clean_cache: false,
+    })),
+  );
+  const times = commands.map((command: { action_time: string }) => Number(command.action_time));
+  expect(new Set(times).size).toBe(4);
+  expect(times).toEqual(times.toSorted((a: number, b: number) => b - a));
+  expect(await load(commands[2]._pos)).toEqual(commands.slice(0, 2));
+  expect(await load(commands[0]._pos)).toEqual([]);
+
+  const pushed = commands
+    .map(({ _pos, clean_cache, ...command }: Record<string, unknown>) => command)
+    .reverse();
+  for (const end of hear) {
+    const messages = await end();
+    expect(messages.map(({ data }) => JSON.parse(data))).toEqual(pushed);
+    expect(messages[0]).toMatchObject({ channelId: 'vog_moment_cmd', appId: 'vog' });
+  }
+});
+
+test('a phone that has missed too much is told to load the timeline anew', async () => {
+  const { mama, family, create } = await openMoments();
+  await create(mama, 'a/0');
+  const load = async (query = {}) =>
+    (await mama.call('GET moment/command', { ...family, ...query })).data;
+  const [{ _pos }] = await load();
+  for (let i = 1; i <= 100; i++) await create(mama, `a/${i}`);
+  expect(await load({ _since_pos: _pos })).toHaveLength(100);
+  const last = await create(mama, 'a/101');
+  expect(await load({ _since_pos: _pos })).toMatchObject([
+    { moment_id: last.id, clean_cache: true },
+  ]);
+  expect(await load({ _since_pos: '' })).toHaveLength(100);
+  expect(await mama.call('GET moment/command', { ...family, _since_pos: 'x' })).toMatchObject({
+    code: 400,
+  });
+});

@@ -1,0 +1,90 @@
+import { randomUUID } from 'node:crypto';
+import type { Database } from './database';
+import type { Family, Member } from './families';
+import type { Phones } from './phones';
+
+/** What the app gets to know of a change, in texts. */
+interface Command {
+  readonly family_id: string;
+  readonly moment_id: string;
+  readonly action_type: string;
+  readonly action_uid: string;
+  /** Grows within a family. */
+  readonly action_time: string;
+  readonly moment_rank: string;
+}
+
+const columns = `
+  family_id, moment_id, action_type, action_uid, CAST(action_time AS TEXT) AS action_time,
+  CAST(moment_rank AS TEXT) AS moment_rank`;
+
+/** More at once are no use to a phone: it loads the timeline anew. */
+const maxCommands = 100;
+
+const maxDeletions = 200;
+
+/** What has happened to the families' moments. Phones hear of it at once, or ask later. */
+export class Commands {
+  readonly #database: Database;
+  readonly #phones: Phones;
+
+  constructor(database: Database, phones: Phones) {
+    this.#database = database;
+    this.#phones = phones;
+  }
+
+  /**
+   * Tells all members, also the one who has done it. Phones that are connected to another server on
+   * the same data hear of it only when they ask.
+   */
+  add(
+    { familyId, members }: Family,
+    { uid }: Member,
+    actionType: 'ADD' | 'UPDATE' | 'DELETE',
+    moment: { readonly momentId: string; readonly rank: string },
+  ) {
+    const command = this.#database.get<Command>(
+      `INSERT INTO commands
+        (family_id, moment_id, action_type, action_uid, moment_rank, action_time)
+      VALUES (?1, ?2, ?3, ?4, ?5, max(?6, 1 + coalesce(
+        (SELECT action_time FROM commands WHERE family_id = ?1 ORDER BY pos DESC LIMIT 1), 0
+      )))
+      RETURNING ${columns}`,
+      ...[familyId, moment.momentId, actionType, uid, moment.rank, Date.now()],
+    );
+    this.#database.afterCommit(() => {
+      const message = {
+        channelId: 'vog_moment_cmd',
+        pushId: randomUUID(),
+        appId: 'vog',
+        data: JSON.stringify(command),
+        isSorted: false,
+        seq: Number(command?.action_time),
+      };
+      for (const member of members) this.#phones.push(member.uid, message);
+    });
+  }
+
+  /** Newest first: those after a position, or without one the last. */
+  list(familyId: string, sincePos: string) {
+    const commands = this.#database.all<Command & { readonly _pos: string }>(
+      `SELECT ${columns}, CAST(pos AS TEXT) AS _pos FROM commands
+      WHERE family_id = ? AND pos > ? ORDER BY pos DESC LIMIT ?`,
+      ...[familyId, sincePos || '0', maxCommands + 1],
+    );
+    const isTooMuch = Boolean(sincePos) && commands.length > maxCommands;
+    return commands
+      .slice(0, isTooMuch ? 1 : maxCommands)
+      .map((command) => ({ ...command, clean_cache: isTooMuch }));
+  }
+
+  /** The ids of the moments that were deleted last. */
+  listDeleted(familyId: string) {
+    const deletions = this.#database.all<Pick<Command, 'moment_id'>>(
+      `SELECT moment_id FROM commands WHERE family_id = ? AND action_type = 'DELETE'
+      ORDER BY pos DESC LIMIT ?`,
+      ...[familyId, maxDeletions],
+    );
+    return deletions.map((deletion) => deletion.moment_id);
+  }
+}

@@ -1,0 +1,205 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { flag, integer, item, items, record, text, texts } from '../src/toolkit/record';
+import type { Album } from './album';
+import { getAccount, getMember } from './caller';
+import { findMember, type Member } from './families';
+import { showMoment } from './moment_cards';
+import { type Moment, mayChange } from './moments';
+import { Refusal, read, readList, succeed } from './requests';
+
+class MediaRequest extends record({
+  index: integer('index'),
+  srcFileType: integer('src_file_type'),
+  clientId: text('client_id'),
+  fid: text('fid'),
+  posterFid: text('poster_fid'),
+  gone: flag('gone'),
+}) {}
+
+class ContentRequest extends record({
+  text: text('text'),
+  files: items('files', () => MediaRequest),
+}) {}
+
+class MomentRequest extends record({
+  clientId: text('client_id'),
+  momentTime: integer('moment_time'),
+  content: item('content', () => ContentRequest),
+}) {}
+
+class MomentId extends record({ familyId: text('family_id'), momentId: text('moment_id') }) {}
+
+class WithdrawalRequest extends record({ phoneId: text('client_id') }) {}
+
+class IdList extends record({ ids: texts('ids') }) {}
+
+class CommandRequest extends record({ sincePos: text('_since_pos') }) {}
+
+// More than phones send, and little enough that nobody else has to wait for it.
+const maxMoments = 2000;
+const maxCards = 200;
+const maxMedias = 500;
+const maxMediasAtOnce = 40_000;
+const maxLetters = 10_000;
+const maxIdLetters = 200;
+
+/** The years 1716 to 2223 in epoch milliseconds. A moment's rank has no room for more. */
+const maxTime = 8e12;
+
+/** The families' moments. Members see them, and all but friends publish some. */
+export function addMomentRoutes(api: FastifyInstance, album: Album) {
+  const { database, families, moments, commands } = album;
+
+  api.post('/2/vog/moment/precreate/multi', { bodyLimit: 4e6 }, async (request) => {
+    checkCount(request.body, maxMoments);
+    checkFiles(request.body);
+    const sent = readList(MomentRequest, request.body, 'clientId', 'momentTime').map(readContent);
+    const isNamed = ({ clientId }: { clientId?: string }) => Boolean(clientId);
+    if (!sent.every((moment) => isNamed(moment) && moment.medias.every(isNamed))) {
+      throw new Refusal(400, 'What is new has a "client_id"');
+    }
+    return database.transaction(() => {
+      const { family, me } = getMember(request, families);
+      if (me.roleType === 'friend') throw new Refusal(403, 'Only for relatives');
+      const created = sent.map((moment) => moments.create(family, me, moment));
+      return succeed(created.map((moment) => showMoment(request, album, family, moment)));
+    });
+  });
+
+  api.patch('/2/vog/moment/finish', async (request) => {
+    checkFiles(request.body);
+    const { medias } = readContent(read(MomentRequest, request.body));
+    return database.transaction(() => {
+      const { family, me, moment } = getOwnMoment(request);
+      const finished = moment.status ? moments.finish(family, me, moment, medias) : moment;
+      return succeed(showMoment(request, album, family, finished));
+    });
+  });
+
+  api.patch('/1/vog/moment/edit', async (request) => {
+    checkFiles(request.body);
+    const content = readContent(read(MomentRequest, request.body));
+    return database.transaction(() => {
+      const { family, me, moment } = getOwnMoment(request);
+      if (!moment.status) throw new Refusal(410, 'The moment is deleted');
+      const edited = moments.edit(family, me, moment, content);
+      return succeed(showMoment(request, album, family, edited));
+    });
+  });
+
+  api.get('/1/vog/moment/detail', async (request) => {
+    const { family, moment } = getMoment(request);
+    return succeed(showMoment(request, album, family, moment));
+  });
+
+  api.post('/1/vog/moment/multi/get', async (request) => {
+    const { uid } = getAccount(request);
+    checkCount(request.body, maxCards);
+    const sent = readList(MomentId, request.body, 'familyId', 'momentId');
+    const wanted = new Map(sent.map(({ familyId }) => [familyId, families.get(familyId)]));
+    const cards = sent.map(({ familyId, momentId }) => {
+      const family = wanted.get(familyId);
+      if (!family || !findMember(family, uid)) throw new Refusal(403, 'Only for members');
+      return showMoment(request, album, family, findMoment(familyId, momentId));
+    });
+    return succeed(cards);
+  });
+
+  api.delete('/1/vog/moment', async (request) => {
+    database.transaction(() => {
+      const { family, me } = getMember(request, families);
+      const { momentId } = read(MomentId, request.query, 'momentId');
+      const moment = moments.find(family.familyId, momentId);
+      // Whoever has missed the answer asks again.
+      if (!moment?.status) return;
+      checkRight(me, moment);
+      moments.delete(family, me, moment);
+    });
+    return succeed();
+  });
+
+  api.delete('/1/vog/moment/multi/del', async (request) => {
+    const { phoneId } = read(WithdrawalRequest, request.query, 'phoneId');
+    checkCount(request.body, maxMoments);
+    const { ids } = read(IdList, { ids: request.body }, 'ids');
+    return database.transaction(() => {
+      const { family, me } = getMember(request, families);
+      const left = ids.flatMap((id) => {
+        const moment =
+          moments.find(family.familyId, id ?? '') ??
+          moments.findByClientId(family.familyId, id ?? '');
+        if (!moment?.status) return [];
+        checkRight(me, moment);
+        return moments.withdraw(family, me, moment, phoneId);
+      });
+      const cards = left.filter(({ status }) => status);
+      return succeed(cards.map((moment) => showMoment(request, album, family, moment)));
+    });
+  });
+
+  api.get('/1/vog/moment/check', async (request) => {
+    const { family } = getMember(request, families);
+    return succeed({ recently_create_time: moments.getLastCreation(family.familyId) });
+  });
+
+  api.get('/1/vog/moment/command', async (request) => {
+    const { family } = getMember(request, families);
+    const { sincePos = '' } = read(CommandRequest, request.query);
+    if (!/^\d{0,18}$/.test(sincePos)) throw new Refusal(400, 'A position is a number');
+    return succeed(commands.list(family.familyId, sincePos));
+  });
+
+  function findMoment(familyId: string, momentId: string) {
+    const moment = moments.find(familyId, momentId);
+    if (!moment) throw new Refusal(404, 'There is no such moment');
+    return moment;
+  }
+
+  function getMoment(request: FastifyRequest) {
+    const { family, me } = getMember(request, families);
+    const { momentId } = read(MomentId, request.query, 'momentId');
+    return { family, me, moment: findMoment(family.familyId, momentId) };
+  }
+
+  /** A moment that the caller may change. */
+  function getOwnMoment(request: FastifyRequest) {
+    const found = getMoment(request);
+    checkRight(found.me, found.moment);
+    return found;
+  }
+}
+
+function checkRight(me: Member, moment: Moment) {
+  if (!mayChange(me, moment)) throw new Refusal(403, 'Only for the author and for parents');
+}
+
+function checkCount(sent: unknown, most: number) {
+  if (Array.isArray(sent) && sent.length > most) {
+    throw new Refusal(400, `At most ${most} at once`);
+  }
+}
+
+/** Merely reading a million of them would keep everybody else waiting. */
+function checkFiles(sent: unknown) {
+  const files = [sent].flat().flatMap((moment) => Object(moment).content?.files ?? []);
+  checkCount(files, maxMediasAtOnce);
+}
+
+/** A moment as a phone sends it. A list that got lost on the way must not take photos along. */
+function readContent<Sent extends MomentRequest>(sent: Sent) {
+  const { clientId = '', momentTime = 0, content } = sent;
+  const { text, files } = content ?? {};
+  if (!files) throw new Refusal(400, '"files" is missing');
+  const medias = files.map((file) => {
+    if (!file) throw new Refusal(400, 'A photo or video is missing');
+    return file;
+  });
+  const ids = [clientId, ...medias.map((media) => media.clientId ?? '')];
+  const isTooMuch =
+    medias.length > maxMedias ||
+    (text ?? '').length > maxLetters ||
+    ids.some((id) => id.length > maxIdLetters) ||
+    Math.abs(momentTime) > maxTime;
+  if (isTooMuch) throw new Refusal(400, 'No moment has so much');
+  return { ...sent, text, medias };
+}

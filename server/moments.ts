@@ -1,0 +1,236 @@
+import { randomUUID } from 'node:crypto';
+import type { Commands } from './commands';
+import type { Database } from './database';
+import type { Family, Member } from './families';
+import type { Files } from './files';
+import { arrange, fillIn, isWhole, type MediaList, type SentMedia } from './moment_medias';
+import { isParent } from './roles';
+
+export interface Moment extends MediaList {
+  readonly momentId: string;
+  readonly familyId: string;
+  /** The phone's own name for it. */
+  readonly clientId: string;
+  /** Its author. */
+  readonly uid: string;
+  /** 0 deleted, 1 whole, 2 while files are missing. */
+  readonly status: number;
+  readonly momentTime: number;
+  /** Its place in the timeline: a 64-bit integer as a text, since no number here can hold it. */
+  readonly rank: string;
+  readonly text: string;
+  readonly isEdited: boolean;
+}
+
+/** What a phone says of a moment. Without a time or a text, that stays as it is. */
+interface Content {
+  readonly momentTime?: number;
+  readonly text?: string;
+  readonly medias: readonly SentMedia[];
+}
+
+type NewMoment = Content & Pick<Moment, 'clientId' | 'momentTime'>;
+
+type MomentRow = Omit<Moment, 'medias' | 'isEdited'> & {
+  readonly medias: string;
+  readonly isEdited: number;
+};
+
+const selectMoment = `
+  SELECT moment_id AS momentId, family_id AS familyId, client_id AS clientId, uid, status,
+    moment_time AS momentTime, CAST(rank AS TEXT) AS rank, text, medias, next_index AS nextIndex,
+    is_edited AS isEdited
+  FROM moments`;
+
+const pageSize = 20;
+
+/** So many moments of one time have their place in a timeline. */
+const ranksPerTime = 2n ** 20n;
+
+const highestRank = String(2n ** 63n - 1n);
+
+/**
+ * The families' moments. Whoever changes one does so in the transaction that has also read it, and
+ * is a member who may.
+ */
+export class Moments {
+  readonly #database: Database;
+  readonly #files: Files;
+  readonly #commands: Commands;
+
+  constructor(database: Database, files: Files, commands: Commands) {
+    this.#database = database;
+    this.#files = files;
+    this.#commands = commands;
+  }
+
+  find(familyId: string, momentId: string) {
+    return this.#list('moment_id = ? AND family_id = ?', momentId, familyId)[0];
+  }
+
+  /** A deleted one doesn't count: the phone may publish it anew. */
+  findByClientId(familyId: string, clientId: string) {
+    return this.#list('family_id = ? AND client_id = ? AND status <> 0', familyId, clientId)[0];
+  }
+
+  /** The family's newest moments, or the next ones below a rank. */
+  listPage(familyId: string, rank = highestRank) {
+    const condition =
+      'family_id = ? AND status <> 0 AND rank < ? ORDER BY moments.rank DESC LIMIT ?';
+    return this.#list(condition, familyId, rank, pageSize);
+  }
+
+  /** When the family has last created a moment, in epoch milliseconds. */
+  getLastCreation(familyId: string) {
+    const last = this.#database.get<{ time: number }>(
+      `SELECT created_at AS time FROM moments WHERE family_id = ? AND status <> 0
+      ORDER BY created_at DESC LIMIT 1`,
+      familyId,
+    );
+    return last?.time ?? 0;
+  }
+
+  /**
+   * Creates a moment. A phone that has missed the answer sends it again, perhaps changed: that counts
+   * until the moment has a file or an edit.
+   */
+  create(family: Family, me: Member, { clientId, momentTime, text = '', medias }: NewMoment) {
+    const { familyId } = family;
+    const known = this.findByClientId(familyId, clientId);
+    if (known) {
+      const isTaken = known.isEdited || known.medias.some(({ file, cover }) => file || cover);
+      if (isTaken || !mayChange(me, known)) return known;
+      return this.#change(family, me, known, { momentTime, text, ...arrange(known, medias) });
+    }
+    const list = arrange({ medias: [], nextIndex: 0 }, medias);
+    const moment: Moment = {
+      momentId: randomUUID(),
+      familyId,
+      clientId,
+      uid: me.uid,
+      status: getStatus(list),
+      momentTime,
+      rank: this.#findRank(familyId, momentTime),
+      text,
+      ...list,
+      isEdited: false,
+    };
+    return this.#save(family, me, 'ADD', moment);
+  }
+
+  /** Takes the files that have come, and drops the medias whose files never will. */
+  finish(family: Family, me: Member, moment: Moment, sent: readonly SentMedia[]) {
+    const medias = fillIn(moment.medias, sent, (fid) => this.#findFile(moment, fid));
+    const hasLostAll = moment.medias.length > 0 && medias.length === 0;
+    if (hasLostAll && !moment.text) return this.delete(family, me, moment);
+    return this.#change(family, me, moment, { medias });
+  }
+
+  edit(family: Family, me: Member, moment: Moment, sent: Content) {
+    const { momentTime = moment.momentTime, text = moment.text } = sent;
+    const list = arrange(moment, sent.medias);
+    return this.#change(family, me, moment, { momentTime, text, ...list, isEdited: true });
+  }
+
+  /**
+   * Takes out what a phone was still to bring, and deletes the moment if it has nothing else. A text
+   * may have been there before the photos, if they came by an edit.
+   */
+  withdraw(family: Family, me: Member, moment: Moment, phoneId: string) {
+    const medias = moment.medias.filter(
+      ({ file, clientId }) => file || !clientId.startsWith(`${phoneId}/`),
+    );
+    const hasText = moment.isEdited && moment.text;
+    if (medias.length === 0 && !hasText) return this.delete(family, me, moment);
+    return this.#change(family, me, moment, { medias });
+  }
+
+  delete(family: Family, me: Member, moment: Moment) {
+    this.#files.deleteOfMoment(moment.momentId);
+    return this.#save(family, me, 'DELETE', { ...moment, status: 0, text: '', medias: [] });
+  }
+
+  /** Their files go with those of the family. */
+  deleteOfFamily(familyId: string) {
+    for (const table of ['moments', 'commands']) {
+      this.#database.run(`DELETE FROM ${table} WHERE family_id = ?`, familyId);
+    }
+  }
+
+  /** A call that comes again changes nothing more, and nobody is told. */
+  #change(family: Family, me: Member, moment: Moment, changes: Partial<Moment>) {
+    const changed = { ...moment, ...changes };
+    const { familyId, momentTime } = changed;
+    changed.status = getStatus(changed);
+    if (momentTime !== moment.momentTime) changed.rank = this.#findRank(familyId, momentTime);
+    if (changed.status === 1) this.#deleteUnusedFiles(changed);
+    const isSame = JSON.stringify(changed) === JSON.stringify(moment);
+    return isSame ? moment : this.#save(family, me, 'UPDATE', changed);
+  }
+
+  #save(family: Family, me: Member, actionType: 'ADD' | 'UPDATE' | 'DELETE', moment: Moment) {
+    const { momentId, familyId, clientId, uid, status, momentTime, rank, text } = moment;
+    this.#database.run(
+      `INSERT INTO moments (moment_id, family_id, client_id, uid, status, moment_time, rank, text,
+        medias, next_index, is_edited, created_at)
+      VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)
+      ON CONFLICT (moment_id) DO UPDATE SET status = excluded.status,
+        moment_time = excluded.moment_time, rank = excluded.rank, text = excluded.text,
+        medias = excluded.medias, next_index = excluded.next_index, is_edited = excluded.is_edited`,
+      ...[momentId, familyId, clientId, uid, status, momentTime, rank, text],
+      ...[JSON.stringify(moment.medias), moment.nextIndex, Number(moment.isEdited), Date.now()],
+    );
+    this.#commands.add(family, me, actionType, moment);
+    return moment;
+  }
+
+  /** The next free rank of a time. Deleted moments keep theirs. */
+  #findRank(familyId: string, momentTime: number) {
+    const first = BigInt(momentTime) * ranksPerTime;
+    const last = this.#database.get<{ rank: string }>(
+      `SELECT CAST(rank AS TEXT) AS rank FROM moments WHERE family_id = ? AND rank >= ? AND rank < ?
+      ORDER BY moments.rank DESC LIMIT 1`,
+      ...[familyId, String(first), String(first + ranksPerTime)],
+    );
+    return String(last ? BigInt(last.rank) + 1n : first);
+  }
+
+  /** Only files that were uploaded for the moment. */
+  #findFile({ momentId }: Moment, fid: string) {
+    const file = this.#files.get(fid);
+    if (file?.moment_id !== momentId) return undefined;
+    const { type, size, width, height, duration } = file;
+    return { fid, type, size, width, height, duration };
+  }
+
+  /**
+   * Files of medias that were removed. As long as others are missing, one of them may have the same
+   * content, which its phone then doesn't send again.
+   */
+  #deleteUnusedFiles({ momentId, medias }: Moment) {
+    const used = new Set(medias.flatMap(({ file, cover }) => [file?.fid, cover?.fid]));
+    const files = this.#database.all<{ fid: string }>(
+      'SELECT fid FROM files WHERE moment_id = ?',
+      momentId,
+    );
+    for (const { fid } of files) if (!used.has(fid)) this.#files.delete(fid);
+  }
+
+  #list(condition: string, ...values: (string | number)[]): Moment[] {
+    const rows = this.#database.all<MomentRow>(`${selectMoment} WHERE ${condition}`, ...values);
+    return rows.map(({ medias, isEdited, ...row }) => ({
+      ...row,
+      medias: JSON.parse(medias),
+      isEdited: Boolean(isEdited),
+    }));
+  }
+}
+
+/** Editing, finishing and deleting are for the author and for parents. */
+export function mayChange(me: Member, { uid }: Moment) {
+  return me.uid === uid || isParent(me);
+}
+
+function getStatus({ medias }: MediaList) {
+  return medias.every(isWhole) ? 1 : 2;
+}

@@ -1,0 +1,214 @@
+import { createHash, randomUUID } from 'node:crypto';
+import { appendFileSync, statSync } from 'node:fs';
+import { open, stat, statfs } from 'node:fs/promises';
+import type { Readable } from 'node:stream';
+import type { Album } from './album';
+import { findMember } from './families';
+import { measureMedia } from './measure_media';
+import { mayChange } from './moments';
+import { Refusal } from './requests';
+
+interface Upload {
+  readonly upload_id: string;
+  readonly family_id: string;
+  readonly moment_id: string;
+  readonly type: string;
+  readonly size: number;
+  readonly hash: string;
+}
+
+/** How long an upload stays known, in milliseconds. */
+const lifetime = 7 * 24 * 3600 * 1000;
+
+/**
+ * How many bytes of the disk uploads leave free. On a full one the database could write nothing, and
+ * so delete nothing either.
+ */
+const reserve = 100 * 1024 * 1024;
+
+type UploadAlbum = Pick<Album, 'database' | 'families' | 'files' | 'moments'>;
+
+/**
+ * Files on their way from phones to moments. How far one has come is the length of what lies on the
+ * disk, so it goes on after a restart. Two phones that send the same file to the same moment share
+ * the upload: both write the same bytes to the same places.
+ */
+export class Uploads {
+  readonly #album: UploadAlbum;
+
+  constructor(album: UploadAlbum) {
+    this.#album = album;
+  }
+
+  /** Begins an upload or goes on with it, unless the moment has that content already. */
+  start(uid: string, sent: Omit<Upload, 'upload_id'>) {
+    const found = this.#album.database.transaction(() => {
+      const { family_id, moment_id, hash, size, type } = sent;
+      this.#check(uid, family_id, moment_id);
+      this.#deleteOld();
+      const file = this.#album.database.get<{ fid: string }>(
+        'SELECT fid FROM files WHERE moment_id = ? AND hash = ?',
+        ...[moment_id, hash],
+      );
+      if (file) return file;
+      const known = this.#album.database.get<Upload>(
+        'SELECT * FROM uploads WHERE moment_id = ? AND hash = ? AND size = ?',
+        ...[moment_id, hash, size],
+      );
+      if (known) return known;
+      const upload_id = randomUUID();
+      this.#album.database.run(
+        `INSERT INTO uploads (upload_id, family_id, moment_id, type, size, hash, created_at)
+        VALUES (?, ?, ?, ?, ?, ?, ?)`,
+        ...[upload_id, family_id, moment_id, type, size, hash, Date.now()],
+      );
+      return { upload_id };
+    });
+    if ('fid' in found) return found;
+    const { upload_id } = found;
+    const path = this.#album.files.getPath(upload_id);
+    appendFileSync(path, '');
+    return { upload_id, offset: statSync(path).size };
+  }
+
+  /** Takes the next piece and tells where the one after it begins. */
+  async write(uid: string, id: string, offset: number, piece: Readable) {
+    const { size } = this.#get(uid, id);
+    const path = this.#album.files.getPath(id);
+    try {
+      const { size: end } = await stat(path);
+      // What is there whole never changes again.
+      if (end < size && offset <= end) {
+        const { bavail, bsize } = await statfs(path);
+        if (bavail * bsize < reserve) throw new Refusal(507, 'The disk is full');
+        await writeAt(path, offset, limit(piece, size - offset));
+      }
+      return (await stat(path)).size;
+    } catch (error) {
+      this.#get(uid, id);
+      throw piece.errored ? new Refusal(400, 'The phone has broken off') : error;
+    } finally {
+      // The rest of a refused piece would block the connection.
+      piece.resume();
+    }
+  }
+
+  /** Makes a file of the moment out of what has come, once it is all there. */
+  async finish(uid: string, id: string) {
+    const { size, hash, type } = this.#get(uid, id);
+    if (this.#album.files.get(id)) return id;
+    const path = this.#album.files.getPath(id);
+    const found = await inspect(path).catch((error) => {
+      this.#get(uid, id);
+      throw error;
+    });
+    if (found.size !== size) throw new Refusal(409, `${found.size} of ${size} bytes have come`);
+    if (found.hash !== hash) {
+      this.#drop(id);
+      throw new Refusal(400, 'The file has not arrived as it was announced');
+    }
+    const { width, height, duration } = await measureMedia(path, type);
+
+    this.#album.database.transaction(() => {
+      // Much can have happened meanwhile.
+      const { family_id, moment_id } = this.#get(uid, id);
+      if (this.#album.files.get(id)) return;
+      this.#album.database.run(
+        `INSERT INTO files (fid, family_id, moment_id, type, size, hash, width, height, duration)
+        VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+        ...[id, family_id, moment_id, type, size, hash, width, height, duration],
+      );
+    });
+    return id;
+  }
+
+  /** Drops what has come. A finished file stays: its moment may show it already. */
+  abort(uid: string, id: string) {
+    this.#album.database.transaction(() => {
+      if (!this.#find(id)) return;
+      this.#get(uid, id);
+      if (!this.#album.files.get(id)) this.#drop(id);
+    });
+  }
+
+  #find(id: string) {
+    return this.#album.database.get<Upload>('SELECT * FROM uploads WHERE upload_id = ?', id);
+  }
+
+  /** Fails once the moment is deleted, which also explains why its files are gone. */
+  #get(uid: string, id: string) {
+    const upload = this.#find(id);
+    if (!upload) throw new Refusal(404, 'There is no such upload');
+    this.#check(uid, upload.family_id, upload.moment_id);
+    return upload;
+  }
+
+  /** Only whoever may finish a moment uploads to it, and nobody once it is deleted. */
+  #check(uid: string, familyId: string, momentId: string) {
+    const { families, moments } = this.#album;
+    const family = families.get(familyId);
+    const moment = moments.find(familyId, momentId);
+    // A family takes its moments along.
+    if (!family || !moment?.status) throw new Refusal(410, 'The moment is deleted');
+    const me = findMember(family, uid);
+    if (!me || !mayChange(me, moment))
+      throw new Refusal(403, 'Only for the author and for parents');
+  }
+
+  #drop(id: string) {
+    this.#album.database.run('DELETE FROM uploads WHERE upload_id = ?', id);
+    this.#album.files.deleteContent([{ fid: id }]);
+  }
+
+  #deleteOld() {
+    const old = this.#album.database.all<{ fid: string }>(
+      'DELETE FROM uploads WHERE created_at < ? RETURNING upload_id AS fid',
+      Date.now() - lifetime,
+    );
+    this.#album.files.deleteContent(old.filter(({ fid }) => !this.#album.files.get(fid)));
+  }
+}
+
+async function* limit(piece: Readable, length: number) {
+  let rest = length;
+  // Destroyed, it would take along the connection, and the phone would hear no reason.
+  for await (const chunk of piece.iterator({ destroyOnReturn: false })) {
+    rest -= chunk.length;
+    if (rest < 0) throw new Refusal(413, 'This is more than was announced');
+    yield chunk as Buffer;
+  }
+}
+
+async function writeAt(path: string, start: number, chunks: AsyncIterable<Buffer>) {
+  const file = await open(path, 'r+');
+  try {
+    let position = start;
+    for await (const chunk of chunks) {
+      // A disk that is nearly full takes less than it is given, and then fails.
+      for (let rest = chunk; rest.length > 0; ) {
+        const { bytesWritten } = await file.write(rest, 0, rest.length, position);
+        position += bytesWritten;
+        rest = rest.subarray(bytesWritten);
+      }
+    }
+  } finally {
+    await file.close();
+  }
+}
+
+/** What really lies on the disk, and stays there whatever happens now. */
+async function inspect(path: string) {
+  const file = await open(path, 'r+');
+  try {
+    await file.sync();
+    const hash = createHash('sha256');
+    let size = 0;
+    for await (const chunk of file.createReadStream({ autoClose: false })) {
+      hash.update(chunk);
+      size += chunk.length;
+    }
+    return { size, hash: hash.digest('hex') };
+  } finally {
+    await file.close();
+  }
+}

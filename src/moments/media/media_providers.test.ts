@@ -1,0 +1,74 @@
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { device } from '../../platform/device';
+import { files } from '../../platform/files';
+import { folders } from '../../platform/folders';
+import { connectTestHost } from '../../platform/test_host';
+import { MediaItem, MediaType } from './media_item';
+import { MediaProvider } from './media_provider';
+import { TextureMediaProvider } from './texture_media_provider';
+
+/** The server's copy is 7 pixels wide. */
+const url = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="7" height="7"/>')}`;
+
+const getPath = (name: string) => `${folders.temporary}/${name}.png`;
+
+async function write(name: string, width: number) {
+  const canvas = new OffscreenCanvas(width, 1);
+  canvas.getContext('2d');
+  await files.write(getPath(name), await canvas.convertToBlob());
+}
+
+/** How wide the picture is that a page gets to show. */
+async function measure(provider: MediaProvider) {
+  onTestFinished(provider.subscribe(() => {}));
+  const image = new Image();
+  image.src = await vi.waitUntil(() => provider.src);
+  await image.decode();
+  return image.naturalWidth;
+}
+
+beforeEach(() => {
+  const host = connectTestHost();
+  host.handle('jux_baseframework_plugin', (_method, args) => (args as { url: string }).url);
+  host.handle('jux_media_plugin', (method) =>
+    method === 'loadThumbnail'
+      ? { result: 'success', thumbnail: getPath('small'), width: 2, height: 1 }
+      : { media: { path: getPath('whole') } },
+  );
+});
+
+afterEach(() => device.change({ os: 'android' }));
+
+test.each(['android', 'ios'] as const)(
+  'the picture comes from the phone, and once it is gone there, from the server (%s)',
+  async (os) => {
+    device.change({ os });
+    await Promise.all([write('small', 2), write('whole', 3)]);
+    const find = (name: string, source: object = {}) => {
+      const path = getPath(os === 'ios' ? 'small' : 'whole');
+      const mediaItem = MediaItem.of({ mediaType: MediaType.photo, path, localIdentifier: name });
+      return new MediaProvider({ mediaItem, ...source });
+    };
+    expect(await measure(find('a', { scale: 2 }))).toBe(2);
+    expect(await measure(find('b', { scale: 3, isOrigin: true, url }))).toBe(3);
+    await Promise.all([files.delete(getPath('small')), files.delete(getPath('whole'))]);
+    expect(await measure(find('c', { url }))).toBe(7);
+  },
+);
+
+test('a texture shows a photo as a file in the asked size, and the server has its own', async () => {
+  await Promise.all([write('small', 2), write('whole', 3)]);
+  const media = { path: getPath('whole'), width: 3000, height: 4000 };
+  const find = (mediaType: number, localSize?: number) =>
+    new TextureMediaProvider(MediaItem.of({ ...media, mediaType }), url, {
+      localSize,
+    }).dataSourceFromProvider();
+  expect(await find(MediaType.photo, 400)).toMatchObject({
+    uri: `file://${getPath('whole')}`,
+    targetWidth: 400,
+    targetHeight: 533,
+  });
+  expect(await find(MediaType.video)).toMatchObject({ uri: `file://${getPath('small')}` });
+  await files.delete(getPath('whole'));
+  expect(await find(MediaType.photo, 400)).toEqual({ type: 'network', uri: url, blendMode: 5 });
+});
