@@ -11,6 +11,7 @@ import { zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
 import { appRouter } from '../shell/router/router';
 import { UserTrack } from '../telemetry/user_track';
 import { LatestRun } from '../toolkit/latest_run';
+import { appNavigator } from '../toolkit/navigator/app_navigator';
 import type { RouteSettings } from '../toolkit/navigator/route';
 import { slideFromBelow } from '../toolkit/navigator/transitions';
 import { useChanges } from '../toolkit/use_changes';
@@ -26,6 +27,11 @@ const familyEvents = [
   'EVENT_VOG_BABY_INFO_UPDATED',
   'EVENT_VOG_INVITATION_ROLE_TYPE_CHANGE',
 ] as const;
+
+/** In every container: what lies there was for a user who has gone, or had no family. */
+function closeAllPages() {
+  for (const route of appNavigator.layers.toReversed()) if (route.name !== '/') route.close();
+}
 
 /** What the home pages do from the login on: the user gets a family, and sees it. */
 export class MainPageState extends ChangeNotifier<void> {
@@ -94,6 +100,7 @@ export class MainPageState extends ChangeNotifier<void> {
 
   readonly #handleLogout = () => {
     this.#leaveAccount();
+    closeAllPages();
     followLaunchLinks();
     this.#needLogin();
   };
@@ -176,7 +183,7 @@ export class MainPageState extends ChangeNotifier<void> {
         const params = { ev_ct: 'storageauth', success: String(granted) };
         void new UserTrack('kirn', { pageName: 'any' }).custom('storageauth', params);
         if (login.aborted) return;
-        appRouter.popUntil('/');
+        closeAllPages();
         void this.checkFamilyInfo();
       },
       { cancelConfirm: true },

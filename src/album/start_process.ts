@@ -3,7 +3,7 @@ import { ChangeNotifier } from '../platform/change_notifier';
 import { addListener } from '../platform/listeners';
 import { eventBus } from '../shell/events/event_bus';
 import { launchEventDispacher } from '../shell/events/launch_event_dispacher';
-import { zqLinkEventDispacher } from '../shell/events/zq_link_event_dispacher';
+import { type LinkPayload, zqLinkEventDispacher } from '../shell/events/zq_link_event_dispacher';
 import { appManager } from '../shell/plugins/app_manager';
 import { appRouter } from '../shell/router/router';
 import { EnvUtil } from '../shell/utils/env_util';
@@ -25,6 +25,8 @@ class StartProcess extends ChangeNotifier<void> {
   #agreement: RouteSettings | undefined;
   #album: MainPageState | undefined;
   #hasFailed = false;
+  /** A link that waits for the code that follows it. */
+  #invitation: LinkPayload | undefined;
 
   /** What the home pages show, once the user has agreed. */
   get album() {
@@ -58,11 +60,9 @@ class StartProcess extends ChangeNotifier<void> {
     console.info('mainpage initState');
     void EnvUtil.initEnv();
     void this.#checkPrivacyAgreement();
-    zqLinkEventDispacher.register('from_invite', async (payload) => {
-      const { invitationService } = await loadCode(
-        () => import('../family/invitation/invitation_service'),
-      );
-      invitationService.inviteLinkHandler(payload);
+    zqLinkEventDispacher.register('from_invite', (payload) => {
+      this.#invitation = payload;
+      void this.#followInvitation();
     });
     zqLinkEventDispacher.init();
     followLaunchLinks();
@@ -83,8 +83,17 @@ class StartProcess extends ChangeNotifier<void> {
     this.notify();
   }
 
+  async #followInvitation() {
+    const { invitationService } = await loadCode(
+      () => import('../family/invitation/invitation_service'),
+    );
+    if (this.#invitation) invitationService.inviteLinkHandler(this.#invitation);
+    this.#invitation = undefined;
+  }
+
   async openAlbum() {
     try {
+      if (this.#invitation) await this.#followInvitation();
       const { MainPageState } = await loadCode(() => import('./main_page_state'));
       if (this.#homePages.length === 0 || this.#album) return;
       this.#album = new MainPageState();

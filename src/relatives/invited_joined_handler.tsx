@@ -100,7 +100,7 @@ export class InvitedJoinedHandler {
     }
   }
 
-  async #showNext(show: (invitation: FamilyInviteItem) => void, first?: FamilyInviteItem) {
+  async #showNext(show: (invitation: FamilyInviteItem) => unknown, first?: FamilyInviteItem) {
     if (this.#isDisposed) return false;
     const busy = busyRoute.current;
     if (busy?.isOpen && busy.container === appNavigator.top?.container) return true;
@@ -109,20 +109,22 @@ export class InvitedJoinedHandler {
     // It would stay below another home page.
     busy?.close();
     invitationService.updateShowingDialogInviteItem(invitation);
-    show(invitation);
-    return true;
+    try {
+      await show(invitation);
+      return true;
+    } catch (error) {
+      // Without its code the next check shows it.
+      reportError(error);
+      return false;
+    }
   }
 
   async #showDialog(invitation: FamilyInviteItem) {
-    const dialog = showZQDialog({
-      builder: async () => {
-        const { InvitedDialog } = await loadCode(() => import('./invited_dialog'));
-        return <InvitedDialog inviteItem={invitation} />;
-      },
-    });
+    const { InvitedDialog } = await loadCode(() => import('./invited_dialog'));
+    if (this.#isDisposed) return;
+    const dialog = showZQDialog({ child: <InvitedDialog inviteItem={invitation} /> });
     busyRoute.current = dialog;
-    await dialog.result;
-    await this.#checkAgain();
+    void dialog.result.then(() => this.#checkAgain());
   }
 
   /** Only after the home page's first check, which finds all that has come before it. */

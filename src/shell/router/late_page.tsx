@@ -1,4 +1,10 @@
-import { type ComponentType, type ReactNode, useState } from 'react';
+import {
+  type ComponentType,
+  type ReactNode,
+  useEffectEvent,
+  useLayoutEffect,
+  useState,
+} from 'react';
 import { loadCode } from '../../toolkit/load_code';
 import { useSingleRun } from '../../toolkit/use_single_run';
 import type { RouteParams } from './route_tree';
@@ -22,21 +28,33 @@ export async function openLatePage(
     const Page = await loadCode(load);
     return <Page {...params} />;
   };
+  const first = open();
+  const isSlow = new Promise<undefined>((resolve) => setTimeout(resolve, longestWait));
   try {
-    return await open();
+    const page = await Promise.race([first, isSlow]);
+    return page ?? <MissingPage first={first} open={open} ErrorView={ErrorView} />;
   } catch (error) {
     reportError(error);
     return <MissingPage open={open} ErrorView={ErrorView} />;
   }
 }
 
+/** How long a tap may show nothing, in milliseconds. Then the user sees that the page is loading. */
+const longestWait = 1000;
+
 interface MissingPageProps {
+  /** Still on its way. */
+  first?: Promise<ReactNode>;
   open: () => Promise<ReactNode>;
   ErrorView: ComponentType<PageErrorProps>;
 }
 
-function MissingPage({ open, ErrorView }: MissingPageProps) {
+function MissingPage({ first, open, ErrorView }: MissingPageProps) {
   const [page, setPage] = useState<ReactNode>();
-  const [retry, isRetrying] = useSingleRun(async () => setPage(await open()));
-  return page ?? <ErrorView retry={retry} isRetrying={isRetrying} />;
+  const [load, isLoading] = useSingleRun(async (coming: Promise<ReactNode>) =>
+    setPage(await coming),
+  );
+  const waitForFirst = useEffectEvent(() => first && load(first));
+  useLayoutEffect(() => void waitForFirst(), []);
+  return page ?? <ErrorView retry={() => load(open())} isRetrying={isLoading} />;
 }
