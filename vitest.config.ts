@@ -22,6 +22,8 @@ export default defineConfig({
             'react-dom',
             'react-dom/client',
             'vitest-browser-react',
+            'exifreader',
+            'mediabunny',
           ],
           // It finds its own files beside it.
           exclude: ['@sqlite.org/sqlite-wasm'],

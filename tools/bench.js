@@ -1,9 +1,15 @@
 // Runs all benches, or the one that is named: `npm run bench start`.
+import { benchGallery } from './bench_gallery.js';
 import { benchScrolling } from './bench_scrolling.js';
 import { benchServer } from './bench_server.js';
 import { benchStart } from './bench_start.js';
 
-const benches = { start: benchStart, scrolling: benchScrolling, server: benchServer };
+const benches = {
+  start: benchStart,
+  scrolling: benchScrolling,
+  gallery: benchGallery,
+  server: benchServer,
+};
 
 const [, , wanted] = process.argv;
 const chosen = Object.entries(benches).filter(([name]) => !wanted || name === wanted);

@@ -26,7 +26,7 @@ export class Launcher extends ChangeNotifier<void> {
     super();
     this.#frame = screen.openContainer(
       { id: 'phone', name: 'phone' },
-      { view: () => <AppFrame launcher={this} onStart={onStart} /> },
+      { view: () => <AppFrame launcher={this} onStart={onStart} onEnd={() => app.disconnect()} /> },
     );
     screen.subscribe(() => this.notify());
     app.resets.subscribe(() => {
@@ -123,9 +123,12 @@ export class Launcher extends ChangeNotifier<void> {
 function AppFrame({
   launcher,
   onStart,
+  onEnd,
 }: {
   launcher: Launcher;
   onStart: (port: HostPort) => void;
+  /** Also told when the app's page is only loaded anew. */
+  onEnd: () => void;
 }) {
   const isRunning = useChanges(launcher, () => launcher.isRunning);
   const frame = useRef<HTMLIFrameElement>(null);
@@ -154,9 +157,10 @@ function AppFrame({
       title="禾苗册"
       src="/app.html"
       allow="clipboard-read; clipboard-write"
-      onLoad={({ currentTarget }) =>
-        currentTarget.contentWindow?.addEventListener('click', () => launcher.taps.notify(), true)
-      }
+      onLoad={({ currentTarget: { contentWindow } }) => {
+        contentWindow?.addEventListener('click', () => launcher.taps.notify(), true);
+        contentWindow?.addEventListener('pagehide', onEnd);
+      }}
     />
   );
 }

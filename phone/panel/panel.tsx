@@ -6,6 +6,7 @@ import { AccountPanel } from './account_panel';
 import { Choice } from './choice';
 import { Command } from './command';
 import { EventList } from './event_list';
+import { GalleryPanel } from './gallery_panel';
 import styles from './panel.module.css';
 import { UploadList } from './upload_list';
 
@@ -62,6 +63,9 @@ export function Panel({ phone }: { phone: Phone }) {
           </fieldset>
         </Group>
         <PhoneGroup phone={phone} />
+        <Group title="Gallery">
+          <GalleryPanel gallery={phone.gallery} />
+        </Group>
         <Group title="Permissions">
           <PermissionChoices settings={phone.settings} />
         </Group>

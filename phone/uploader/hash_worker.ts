@@ -1,5 +1,6 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
+import { answerCalls } from '../../src/platform/worker_calls';
 
 /** As many bytes as are in memory at a time. */
 const pieceSize = 4 * 1024 * 1024;
@@ -13,11 +14,4 @@ async function hash(file: Blob) {
   return bytesToHex(state.digest());
 }
 
-addEventListener('message', async ({ data: file, ports: [port] }) => {
-  try {
-    port?.postMessage({ hash: await hash(file) });
-  } catch (error) {
-    port?.postMessage({ failure: String(error) });
-  }
-});
-postMessage('ready');
+answerCalls(hash);

@@ -7,17 +7,23 @@ export class RecordStore {
   /** Completes once all of them are on the disk. Otherwise it fails, and none is. */
   async write(records: readonly UploadRecord[]) {
     const store = await this.#open('readwrite');
-    for (const record of records) store.put(record);
+    for (const part of split(records)) {
+      await Promise.all(part.map((record) => getResult(store.put(record))));
+    }
     await complete(store.transaction);
   }
 
   /** Those of the records that there are. */
   async read(ids: readonly string[]) {
     const store = await this.#open('readonly');
-    const found = await Promise.all(
-      ids.map((id) => getResult<UploadRecord | undefined>(store.get(id))),
-    );
-    return found.filter((record) => record !== undefined);
+    const found: UploadRecord[] = [];
+    for (const part of split(ids)) {
+      const records = await Promise.all(
+        part.map((id) => getResult<UploadRecord | undefined>(store.get(id))),
+      );
+      found.push(...records.filter((record) => record !== undefined));
+    }
+    return found;
   }
 
   async delete(ids: readonly string[]) {
@@ -55,6 +61,11 @@ export class RecordStore {
       throw error;
     }
   }
+}
+
+/** The phone shares the app's thread, which thousands at once would hold up. */
+function* split<Item>(items: readonly Item[]) {
+  for (let at = 0; at < items.length; at += 500) yield items.slice(at, at + 500);
 }
 
 function openDatabase() {

@@ -12,9 +12,16 @@ const tries = 3;
 /** From one try to the next, in milliseconds. */
 const pause = 3000;
 
+interface Content {
+  /** The moment that gets it. */
+  readonly parent_id: string;
+  /** Its SHA-256. */
+  readonly hash: string;
+}
+
 interface Upload {
   /** What the server is to know of the file before it comes. */
-  readonly description: { readonly parent_id: string; readonly hash: string };
+  readonly description: Content;
   readonly file: File;
   /** Told under which id the server takes the file. */
   onBegin(uploadId: string): Promise<void>;
@@ -28,9 +35,7 @@ export function sendFile(
   { description, file, onBegin, onProgress }: Upload,
   signal: AbortSignal,
 ) {
-  // A moment can have the same picture twice. The server takes it once.
-  const lock = `upload ${description.parent_id} ${description.hash}`;
-  return navigator.locks.request(lock, { signal }, async () => {
+  return navigator.locks.request(getLock(description), { signal }, async () => {
     const begun = await calls.call<{ fid?: string; upload_id: string; offset: number }>(
       'CONFIG_PRE_URL',
       description,
@@ -57,6 +62,16 @@ export function sendFile(
     return fid;
   });
 }
+
+/** Has the server drop what it has of a file, unless another record needs it meanwhile. */
+export function dropFile(calls: UploadCalls, content: Content, upload_id: string) {
+  return navigator.locks.request(getLock(content), () =>
+    calls.call('CONFIG_ABORT_URL', { upload_id }),
+  );
+}
+
+/** A moment can have the same picture twice. The server takes it once. */
+const getLock = ({ parent_id, hash }: Content) => `upload ${parent_id} ${hash}`;
 
 /** Tries again what the server leaves without an answer, until it has done so three times in a row. */
 export async function keepTrying<Result>(

@@ -25,6 +25,7 @@ export class TestUploadServer {
         this.calls.push(call);
         await this.hold(call, signal);
         signal?.throwIfAborted();
+        if (call === 'abort') return this.#drop(body as Taken) as never;
         return this.#answer(body, query.upload_id) as never;
       },
     );
@@ -40,14 +41,22 @@ export class TestUploadServer {
     const taken = [...this.#taken.values()];
     if (body instanceof Blob) {
       const upload = taken.find(({ upload_id }) => upload_id === uploadId);
-      upload?.pieces.push(body);
-      return { offset: getSize(upload?.pieces) };
+      if (!upload) throw new UploadFailure(404, '');
+      upload.pieces.push(body);
+      return { offset: getSize(upload.pieces) };
     }
     if ('hash' in body) return this.#begin(body as never);
     const upload = taken.find((each) => each.upload_id === (body as Taken).upload_id);
     if (!upload || getSize(upload.pieces) !== upload.size) throw new UploadFailure(409, '');
     upload.isFinished = true;
     return { fid: upload.fid };
+  }
+
+  #drop({ upload_id }: Taken) {
+    for (const [key, upload] of this.#taken) {
+      if (upload.upload_id === upload_id && !upload.isFinished) this.#taken.delete(key);
+    }
+    return {};
   }
 
   #begin({ parent_id, hash, size }: { parent_id: string; hash: string; size: number }) {

@@ -222,6 +222,27 @@ test('a picture that a moment has twice is sent once', async () => {
   expect(server.calls.filter((call) => call === '0')).toHaveLength(1);
 });
 
+test('a picture that a moment has twice arrives, also when one of its records is deleted halfway', async () => {
+  const photo = new Blob([new Uint8Array(9 * 1024 * 1024)]);
+  photos = { a: photo, b: photo };
+  server.hold = (call, signal) => {
+    if (call === '4194304') return until(signal);
+  };
+  const app = await startApp();
+  const deleted = await app.create([{ parent_id: 'moment', file_path: 'a' }]);
+  await expect.poll(() => server.calls).toContain('4194304');
+  server.hold = () => {};
+  await app.create([{ parent_id: 'moment', file_path: 'b' }]);
+  const isWaiting = async () => {
+    const { pending = [] } = await navigator.locks.query();
+    return pending.some(({ name }) => name?.startsWith('upload moment'));
+  };
+  await expect.poll(isWaiting).toBe(true);
+  await app.call('deleteUpload', { record_ids: deleted });
+  await expect.poll(() => app.told).toEqual(['moment 1', 'moment 1', 'moment 3']);
+  expect(server.files).toEqual([{ fid: 'fid 1', content: photo }]);
+});
+
 test('a second tab waits until the app in the first has ended', async () => {
   const first = await startApp();
   await first.create([], true);

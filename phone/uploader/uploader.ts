@@ -6,7 +6,7 @@ import type { Settings } from '../settings';
 import { findFile, type MediaFiles } from './find_file';
 import { hashFile } from './hash_file';
 import { RecordStore } from './record_store';
-import { keepTrying, sendFile } from './send_file';
+import { dropFile, keepTrying, sendFile } from './send_file';
 import { type UploadAddresses, UploadCalls, UploadFailure } from './upload_calls';
 import {
   createRecords,
@@ -184,10 +184,11 @@ export class Uploader extends ChangeNotifier<void> {
     this.notify();
     this.#fill();
     const { ticket, uid } = this.#period;
-    for (const { upload_id, report, ...record } of records) {
-      const isUnfinished = upload_id && report.state !== UploadState.Uploaded;
+    for (const { upload_id, hash, report, ...record } of records) {
+      const isUnfinished = upload_id && hash && report.state !== UploadState.Uploaded;
       if (!isUnfinished || !ticket || uid !== record.uid) continue;
-      this.#calls.call('CONFIG_ABORT_URL', { upload_id }).catch((error) => this.#logFailure(error));
+      const content = { parent_id: record.request.parent_id, hash: hash.sha256 };
+      dropFile(this.#calls, content, upload_id).catch((error) => this.#logFailure(error));
     }
   }
 

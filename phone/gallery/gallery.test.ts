@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest';
+import { files } from '../../src/platform/files';
+import { Gallery } from './gallery';
+
+/** 4 by 2 pixels, to be turned to the right, taken in the west by a clock two hours ahead. */
+const turnedPhoto =
+  '/9j/4QFiRXhpZgAASUkqAAgAAAAHABIBAwABAAAABgAAABoBBQABAAAAYgAAABsBBQABAAAAagAAACgBAwABAAAAAgAAABMCAwABAAAAAQAAAGmHBAABAAAAcgAAACWIBAABAAAA9AAAAAAAAAA4YwAA6AMAADhjAADoAwAACAAAkAcABAAAADAyMTADkAIAFAAAAOAAAAARkAIABwAAANgAAAABkQcABAAAAAECAwAAoAcABAAAADAxMDABoAMAAQAAAP//AAACoAQAAQAAAAQAAAADoAQAAQAAAAIAAAAAAAAAKzAyOjAwAAAyMDIxOjA2OjAxIDEwOjE1OjAwAAQAAQACAAIAAABOAAAAAgAFAAMAAABCAQAAAwACAAIAAABXAAAABAAFAAMAAAAqAQAAAAAAAA0AAAABAAAADwAAAAEAAAAAAAAAAQAAADQAAAABAAAAHgAAAAEAAAAAAAAAAQAAAP/bAEMAKBweIx4ZKCMhIy0rKDA8ZEE8Nzc8e1hdSWSRgJmWj4CMiqC05sOgqtqtiozI/8va7vX///+bwf////r/5v3/+P/bAEMBKy0tPDU8dkFBdviljKX4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+Pj4+P/AABEIAAIABAMBEQACEQEDEQH/xAAUAAEAAAAAAAAAAAAAAAAAAAAD/8QAFBABAAAAAAAAAAAAAAAAAAAAAP/EABUBAQEAAAAAAAAAAAAAAAAAAAME/8QAFBEBAAAAAAAAAAAAAAAAAAAAAP/aAAwDAQACEQMRAD8AUC5//9k=';
+
+const hash = async (file: Blob) =>
+  new Uint8Array(await crypto.subtle.digest('SHA-256', await file.arrayBuffer())).join();
+
+test('a sample is drawn once, in the size that is listed, and is gone for good when deleted', async () => {
+  const gallery = new Gallery();
+  const [photo] = gallery.medias;
+  if (!photo) throw new Error('The gallery is empty');
+  const drawn = await Promise.all([gallery.getFile(photo), gallery.getFile(photo)]);
+  const [bytes, same] = await Promise.all(drawn.map(hash));
+  expect(same).toBe(bytes);
+  const { width, height } = photo;
+  expect(await createImageBitmap(drawn[0])).toMatchObject({ width, height });
+  // Another phone draws it anew.
+  expect(await hash(await gallery.drawPicture(photo, Math.max(width, height)))).toBe(bytes);
+
+  gallery.takeChildPhotos(2);
+  expect([...gallery.medias][2]).toEqual(photo);
+  await gallery.deleteNewest(3);
+  for (const each of [gallery, new Gallery()]) {
+    expect(each.count).toBe(299);
+    expect(each.medias).toHaveLength(299);
+    expect(each.find(photo.path)).toBeUndefined();
+    await expect(each.getFile(photo)).rejects.toThrow(photo.path);
+  }
+  await expect(files.open(photo.path)).rejects.toThrow();
+});
+
+test('a video plays with its sound as long as it says, and begins with its cover', async () => {
+  const gallery = new Gallery();
+  const video = [...gallery.medias].find(({ duration }) => duration === 150_000);
+  if (!video) throw new Error('There is no long video');
+  const file = await gallery.getFile(video);
+  const player = document.createElement('video');
+  player.src = URL.createObjectURL(file);
+  player.currentTime = 149;
+  await expect.poll(() => player.readyState).toBeGreaterThan(1);
+  expect(player.duration).toBeCloseTo(150, 1);
+  expect(player).toMatchObject({ videoWidth: video.width, videoHeight: video.height });
+  const listener = new OfflineAudioContext(1, 1, 48_000);
+  const sound = await listener.decodeAudioData(await file.arrayBuffer());
+  expect(sound.duration).toBeCloseTo(150, 1);
+  expect(sound.getChannelData(0).some((sample) => sample > 0.1)).toBe(true);
+  const cover = await createImageBitmap(await gallery.getCover(video));
+  expect(cover).toMatchObject({ width: video.width, height: video.height });
+});
+
+test('a photo from the computer was taken when, where and how its EXIF data say', async () => {
+  const gallery = new Gallery();
+  const bytes = Uint8Array.from(atob(turnedPhoto), (letter) => letter.charCodeAt(0));
+  const photo = new File([bytes], 'a.jpg', { type: 'image/jpeg', lastModified: 5 });
+  for (const _ of ['once', 'again']) await gallery.importFile(photo);
+  await expect(gallery.importFile(new File(['?'], 'notes.txt'))).rejects.toThrow();
+
+  expect(gallery.count).toBe(301);
+  const media = [...gallery.medias].at(-1);
+  expect(media).toMatchObject({
+    width: 2,
+    height: 4,
+    orientation: 90,
+    latitude: 52.5,
+    longitude: -13.25,
+    dateAdded: Date.parse('2021-06-01T10:15:00+02:00'),
+  });
+  if (!media) return;
+  expect(await hash(await gallery.getFile(media))).toBe(await hash(photo));
+  expect(await createImageBitmap(await gallery.drawPicture(media, 2))).toMatchObject({
+    width: 1,
+    height: 2,
+  });
+});

@@ -1,0 +1,172 @@
+import { ChangeNotifier } from '../../src/platform/change_notifier';
+import { files } from '../../src/platform/files';
+import { foldersByOs } from '../../src/platform/folders';
+import { storage } from '../storage';
+import type { GalleryMedia } from './gallery_media';
+import { LazyList } from './lazy_list';
+import { deleteMade, openOrMake } from './made_files';
+import { askPainter } from './painter';
+import type { FileFacts } from './read_file';
+import { cameraFolder, createChildPhoto, createSamples, lastSampleId } from './samples';
+
+interface KeptValues {
+  /** The samples are older. */
+  readonly firstStart: number;
+  /** How many samples there are, without the deleted ones. */
+  readonly sampleCount: number;
+  readonly deletedIds: readonly number[];
+  /** What has come to the samples. */
+  readonly added: readonly GalleryMedia[];
+  readonly lastId: number;
+}
+
+/** The phone's photos and videos. A sample's file is drawn when somebody first needs it. */
+export class Gallery extends ChangeNotifier<void> {
+  #kept: KeptValues;
+  #medias: LazyList<GalleryMedia>;
+
+  constructor() {
+    super();
+    this.#kept = storage.read<KeptValues>('gallery') ?? {
+      firstStart: Date.now(),
+      sampleCount: 300,
+      deletedIds: [],
+      added: [],
+      lastId: lastSampleId,
+    };
+    this.#medias = new LazyList(listMedias(this.#kept));
+    storage.write('gallery', this.#kept);
+    storage.follow<KeptValues>('gallery', (values) => values && this.#take(values));
+  }
+
+  get count() {
+    return this.#kept.sampleCount + this.#kept.added.length;
+  }
+
+  /** The newest first. After a change it is another list. */
+  get medias() {
+    return this.#medias;
+  }
+
+  /** By the path of Android, the local identifier of iOS, or the number that both begin with. */
+  find(key: string) {
+    const id = Number.parseInt(key, 10);
+    for (const media of this.medias) if (media.path === key || media.id === id) return media;
+  }
+
+  /** Always the same bytes. Fails when the media is gone. */
+  async getFile(media: GalleryMedia): Promise<File> {
+    this.#check(media);
+    if (!media.motif) return files.open(media.path);
+    const { width, height, mediaType } = media;
+    return openOrMake(media.path, () =>
+      mediaType === 1
+        ? askPainter('drawPicture', media, Math.max(width, height))
+        : askPainter('drawVideo', media),
+    );
+  }
+
+  /** Tells whether there is such a media, and then its file lies in the tree. */
+  async provide(path: string) {
+    const media = this.find(path);
+    return Boolean(media && (await this.getFile(media).catch(() => undefined)));
+  }
+
+  /** A video's cover picture. */
+  getCover(video: GalleryMedia): Promise<File> {
+    const path = `${foldersByOs.android.temporary}/covers/${video.id}.jpg`;
+    return openOrMake(path, () => this.drawPicture(video, Math.max(video.width, video.height)));
+  }
+
+  /** A picture of a photo or video, of which no side is longer than that. */
+  async drawPicture(media: GalleryMedia, longestSide: number): Promise<Blob> {
+    this.#check(media);
+    if (media.motif) return askPainter('drawPicture', media, longestSide);
+    return askPainter('shrinkFile', media, await this.getFile(media), longestSide);
+  }
+
+  /** Brings older samples, or takes the oldest ones away. */
+  setCount(count: number) {
+    this.#change({ sampleCount: Math.max(0, count - this.#kept.added.length) });
+  }
+
+  takeChildPhotos(count: number) {
+    const now = Date.now();
+    const firstId = this.#kept.lastId + 1;
+    this.#add(
+      Array.from({ length: count }, (_, index) =>
+        createChildPhoto(firstId + index, now - (count - 1 - index) * 4000),
+      ),
+    );
+  }
+
+  /** Takes in a photo or video from the computer, as if the phone had taken it then and there. */
+  async importFile(file: File) {
+    const facts = await askPainter('readFile', file, !file.type.startsWith('video/'));
+    const path = `${cameraFolder}/${file.lastModified}_${file.name}`;
+    await files.write(path, file);
+    this.#addFile(path, file, facts, facts.dateTaken);
+  }
+
+  /** Takes in a file of the phone, which stays where it is. */
+  async addFile(path: string, isPhoto: boolean) {
+    const file = await files.open(path);
+    this.#addFile(path, file, await askPainter('readFile', file, isPhoto), Date.now());
+  }
+
+  async deleteNewest(count: number) {
+    const gone = this.medias.slice(0, count);
+    const goneIds = new Set(gone.map(({ id }) => id));
+    const goneSamples = [...goneIds].filter((id) => id <= lastSampleId);
+    const { sampleCount, deletedIds, added } = this.#kept;
+    this.#change({
+      sampleCount: sampleCount - goneSamples.length,
+      deletedIds: [...deletedIds, ...goneSamples],
+      added: added.filter(({ id }) => !goneIds.has(id)),
+    });
+    for (const { path } of gone) await deleteMade(path);
+  }
+
+  #addFile(path: string, { lastModified }: File, facts: FileFacts, dateAdded: number) {
+    const id = this.#kept.lastId + 1;
+    const dates = { dateAdded, dateModified: lastModified };
+    this.#add([{ ...facts, ...dates, id, path, babyProbability: 0.9 }]);
+  }
+
+  /** A file that is there already is listed anew. */
+  #add(medias: readonly GalleryMedia[]) {
+    const { added, lastId } = this.#kept;
+    const others = added.filter(({ path }) => !medias.some((media) => media.path === path));
+    this.#change({ added: [...others, ...medias], lastId: lastId + medias.length });
+  }
+
+  #check({ path }: GalleryMedia) {
+    if (!this.find(path)) throw new Error(`The phone no longer has "${path}"`);
+  }
+
+  #change(values: Partial<KeptValues>) {
+    this.#take({ ...this.#kept, ...values });
+    storage.write('gallery', this.#kept);
+  }
+
+  #take(values: KeptValues) {
+    this.#kept = values;
+    this.#medias = new LazyList(listMedias(values));
+    this.notify();
+  }
+}
+
+/** The newest first. */
+function* listMedias({ firstStart, sampleCount, deletedIds, added }: KeptValues) {
+  const deleted = new Set(deletedIds);
+  const others = added.toSorted((a, b) => b.dateAdded - a.dateAdded || b.id - a.id);
+  let left = sampleCount;
+  for (const sample of createSamples(firstStart)) {
+    if (left === 0) break;
+    if (deleted.has(sample.id)) continue;
+    while (others[0] && others[0].dateAdded >= sample.dateAdded) yield* others.splice(0, 1);
+    yield sample;
+    left--;
+  }
+  yield* others;
+}
