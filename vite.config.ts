@@ -4,8 +4,12 @@ import { albumServer } from './server/vite_plugin.js';
 
 export default defineConfig({
   plugins: [react(), albumServer()],
-  // It finds its own files beside it.
-  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  optimizeDeps: {
+    // Found only when the phone first draws or uploads a photo, they would reload the page.
+    include: ['exifreader', 'mediabunny', '@noble/hashes/sha2.js', '@noble/hashes/utils.js'],
+    // It finds its own files beside it.
+    exclude: ['@sqlite.org/sqlite-wasm'],
+  },
   // Vite's own list and the server's data, with the secrets of all accounts.
   server: {
     fs: {

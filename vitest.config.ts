@@ -24,6 +24,8 @@ export default defineConfig({
             'vitest-browser-react',
             'exifreader',
             'mediabunny',
+            '@noble/hashes/sha2.js',
+            '@noble/hashes/utils.js',
           ],
           // It finds its own files beside it.
           exclude: ['@sqlite.org/sqlite-wasm'],

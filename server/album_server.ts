@@ -38,7 +38,8 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
     commands,
     phones,
   };
-  const app: FastifyInstance = fastify();
+  // Connections that browsers keep for later would hold up its end for more than a minute.
+  const app: FastifyInstance = fastify({ forceCloseConnections: true });
 
   app.setErrorHandler((error: Partial<Refusal>, _request, reply) => {
     const { statusCode: status = 500, message, details } = error;

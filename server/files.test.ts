@@ -14,7 +14,6 @@ test('what is in a file is on the disk before anything names it, and goes once n
   const { folder, database, files } = openFiles();
   const add = (familyId?: string) => files.add({ type: 'image/png', familyId }, Buffer.from('a'));
   const [mine, others] = [add('1'), add('2')];
-  expect(files.list([mine, '../album.db', others])).toHaveLength(2);
 
   expect(() =>
     database.transaction(() => {

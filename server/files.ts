@@ -55,14 +55,6 @@ export class Files {
     return this.#database.get<StoredFile>('SELECT * FROM files WHERE fid = ?', fid);
   }
 
-  /** Those of the files that are there, in any order. */
-  list(fids: readonly string[]) {
-    return this.#database.all<StoredFile>(
-      'SELECT * FROM files WHERE fid IN (SELECT value FROM json_each(?))',
-      JSON.stringify(fids),
-    );
-  }
-
   /** Where the content lies. Only for ids that were given out: any other may lead elsewhere. */
   getPath(fid: string) {
     return join(this.#folder, fid);

@@ -34,10 +34,18 @@ async function takeVideo() {
   return new Uint8Array(target.buffer ?? []);
 }
 
+/** A list that names a video outside. */
+async function listVideo() {
+  const path = getTestPath('other.mp4');
+  writeFileSync(path, await takeVideo());
+  return `#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\n${path}\n#EXT-X-ENDLIST\n`;
+}
+
 test.each([
   ['image/jpeg', takePhoto, { width: 48, height: 64 }],
   ['video/mp4', takeVideo, { width: 48, height: 64, duration: 1000 }],
   ['video/mp4', takePhoto, {}],
+  ['video/mp4', listVideo, {}],
   ['image/jpeg', takeVideo, {}],
 ])('%s is measured as one sees it', async (type, take, measures) => {
   const path = getTestPath('media');

@@ -1,4 +1,4 @@
-import { ALL_FORMATS, FilePathSource, Input } from 'mediabunny';
+import { ALL_FORMATS, FilePathSource, HLS, Input } from 'mediabunny';
 import sharp from 'sharp';
 
 /** As one sees it, upright. The duration is in milliseconds. */
@@ -7,6 +7,9 @@ interface Measures {
   readonly height?: number;
   readonly duration?: number;
 }
+
+/** Not playlists: they name other files of this computer, which would be read too. */
+const formats = ALL_FORMATS.filter((format) => format !== HLS);
 
 /** Whoever uploads may send anything: what can't be read has no measures. */
 export async function measureMedia(path: string, type: string): Promise<Measures> {
@@ -23,7 +26,7 @@ async function measurePicture(path: string) {
 }
 
 async function measureVideo(path: string) {
-  const input = new Input({ formats: ALL_FORMATS, source: new FilePathSource(path) });
+  const input = new Input({ formats, source: new FilePathSource(path) });
   try {
     const track = await input.getPrimaryVideoTrack();
     const duration = Math.round((await input.computeDuration()) * 1000);

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { FeedItem } from '../src/moments/feed_item';
 import { openMoments, photo, showMedias, video } from './test_moments';
 
 test('a moment is whole once all its files are there, and nothing undoes that', async () => {
@@ -40,6 +41,7 @@ test('a moment is whole once all its files are there, and nothing undoes that', 
     ],
     videos: [{ index: 1, fid: film, size: 4, play_url: expect.stringContaining(film) }],
   });
+  expect(FeedItem.fromJson(whole)).toMatchObject({ familyId: family.family_id, rank: card.rank });
 
   const again = [
     { index: 0, fid: film },
@@ -137,6 +139,10 @@ test('a phone that stops its backup takes back only what it was still to bring',
   expect(data).toEqual([await load(whole), await load(written)]);
   expect(data[1]).toMatchObject({ status: 1, content: 'a' });
   for (const card of [own, lost]) expect(await load(card)).toMatchObject({ status: 0 });
+
+  // All that a long scan has found.
+  const many = Array.from({ length: 9999 }, (_, i) => `a/${i + 100}`);
+  expect(await mama.call('DELETE moment/multi/del', query, many)).toMatchObject({ data: [] });
 });
 
 test('a deleted moment stays known, without what was in it', async () => {

@@ -35,8 +35,9 @@ class IdList extends record({ ids: texts('ids') }) {}
 
 class CommandRequest extends record({ sincePos: text('_since_pos') }) {}
 
-// More than phones send, and little enough that nobody else has to wait for it.
-const maxMoments = 2000;
+// More than phones send, and little enough that nobody else has to wait long for it. A phone can
+// bring 9,999 photos at once, each in a moment of its own.
+const maxMoments = 10_000;
 const maxCards = 200;
 const maxMedias = 500;
 const maxMediasAtOnce = 40_000;

@@ -10,7 +10,8 @@ import { sign } from './signature';
 /** A file in a folder that is there for the running test. */
 export function getTestPath(name: string) {
   const folder = mkdtempSync(join(tmpdir(), 'album-test-'));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
+  // Windows deletes no open file, and a closed database lets go of its own only some time later.
+  if (process.platform !== 'win32') onTestFinished(() => rmSync(folder, { recursive: true }));
   return join(folder, name);
 }
 

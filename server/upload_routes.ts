@@ -29,6 +29,7 @@ export function addUploadRoutes(api: FastifyInstance, album: Album) {
     const hash = sent.hash.toLowerCase();
     if (!/^[\da-f]{64}$/.test(hash)) throw new Refusal(400, 'The hash is no SHA-256');
     if (size < 0) throw new Refusal(400, 'A file has a size');
+    if (type.length > 100) throw new Refusal(400, 'No type is so long');
     return succeed(
       uploads.start(uid, { family_id: familyId, moment_id: momentId, hash, size, type }),
     );
@@ -56,7 +57,8 @@ export function addUploadRoutes(api: FastifyInstance, album: Album) {
       const { uid } = getAccount(request);
       const sent = read(PieceRequest, request.query, 'uploadId', 'offset');
       if (!/^\d{1,15}$/.test(sent.offset)) throw new Refusal(400, 'The offset is no number');
-      const piece = request.body as Readable;
+      const piece = request.body as Readable | undefined;
+      if (!piece) throw new Refusal(400, 'The piece is missing');
       return succeed({
         offset: await uploads.write(uid, sent.uploadId, Number(sent.offset), piece),
       });

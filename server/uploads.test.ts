@@ -12,10 +12,7 @@ import { Phones } from './phones';
 import { getTestPath } from './test_album';
 import { Uploads } from './uploads';
 
-vi.mock(import('node:fs/promises'), async (load) => {
-  const real = await load();
-  return { ...real, statfs: vi.fn(real.statfs) };
-});
+vi.mock(import('node:fs/promises'), { spy: true });
 
 /** A server on some data. */
 function openUploads(path = getTestPath('album.db')) {
@@ -136,6 +133,22 @@ test('a moment that is deleted meanwhile takes along what has come, and phones h
   expect(readdirSync(`${path}-files`)).toEqual([]);
 });
 
+test('what arrives for a photo that was taken out meanwhile never becomes a file', async () => {
+  const album = openUploads();
+  const photo = addMoment(album);
+  const { upload_id: id } = start(album.uploads, photo);
+  await album.uploads.write('mum', id, 0, cut(0));
+  album.database.run('UPDATE moments SET status = 1');
+  expect(await album.uploads.finish('mum', id)).toBe(id);
+  expect(album.files.get(id)).toBeUndefined();
+
+  // It is put back.
+  album.database.run('UPDATE moments SET status = 2');
+  expect(start(album.uploads, photo)).toEqual({ upload_id: id, offset: 10 });
+  await album.uploads.finish('mum', id);
+  expect(album.files.get(id)).toMatchObject(photo);
+});
+
 test('only the author and parents upload to a moment', () => {
   const album = openUploads();
   const photo = addMoment(album);
@@ -158,11 +171,19 @@ test('an upload that nobody has finished within a week is dropped', async () => 
 
 test('uploads never fill the disk, or nothing could be deleted any more', async () => {
   const album = openUploads();
-  const { upload_id: id } = start(album.uploads, addMoment(album));
+  const photo = addMoment(album);
+  const { upload_id: id } = start(album.uploads, photo);
   const disk = await statfs('.');
   vi.mocked(statfs).mockResolvedValueOnce({ ...disk, bavail: 1 });
   await expect(album.uploads.write('mum', id, 0, cut(0))).rejects.toMatchObject({
     statusCode: 507,
   });
   expect(await album.uploads.write('mum', id, 0, cut(0))).toBe(10);
+
+  // What comes after the look at the disk is little.
+  const { upload_id: film } = start(album.uploads, { ...photo, hash: 'film', size: 1e9 });
+  const tooMuch = Readable.from([Buffer.alloc(5e6)]);
+  await expect(album.uploads.write('mum', film, 0, tooMuch)).rejects.toMatchObject({
+    statusCode: 413,
+  });
 });

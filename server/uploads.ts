@@ -26,6 +26,9 @@ const lifetime = 7 * 24 * 3600 * 1000;
  */
 const reserve = 100 * 1024 * 1024;
 
+/** How many bytes may come at a time. Only before them is it known whether the disk has room. */
+const maxPiece = 4 * 1024 * 1024;
+
 type UploadAlbum = Pick<Album, 'database' | 'families' | 'files' | 'moments'>;
 
 /**
@@ -81,7 +84,7 @@ export class Uploads {
       if (end < size && offset <= end) {
         const { bavail, bsize } = await statfs(path);
         if (bavail * bsize < reserve) throw new Refusal(507, 'The disk is full');
-        await writeAt(path, offset, limit(piece, size - offset));
+        await writeAt(path, offset, limit(piece, Math.min(size - offset, maxPiece)));
       }
       return (await stat(path)).size;
     } catch (error) {
@@ -113,6 +116,8 @@ export class Uploads {
       // Much can have happened meanwhile.
       const { family_id, moment_id } = this.#get(uid, id);
       if (this.#album.files.get(id)) return;
+      // The photo was taken out. As a file nobody would delete it, as an upload it goes in time.
+      if (this.#album.moments.find(family_id, moment_id)?.status === 1) return;
       this.#album.database.run(
         `INSERT INTO files (fid, family_id, moment_id, type, size, hash, width, height, duration)
         VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
@@ -174,7 +179,8 @@ async function* limit(piece: Readable, length: number) {
   // Destroyed, it would take along the connection, and the phone would hear no reason.
   for await (const chunk of piece.iterator({ destroyOnReturn: false })) {
     rest -= chunk.length;
-    if (rest < 0) throw new Refusal(413, 'This is more than was announced');
+    if (rest < 0)
+      throw new Refusal(413, 'This is more than was announced, or than comes at a time');
     yield chunk as Buffer;
   }
 }

@@ -35,6 +35,15 @@ test('pages follow each other, and leave out what the path says', async () => {
   expect(recent.medias).toEqual([expect.objectContaining({ path: pages[149]?.path })]);
 });
 
+test('photos taken while the app reads its pages show when it begins anew', async () => {
+  const first = await load({}, 0, 32);
+  phone.gallery.takeChildPhotos(2);
+  await ask('getMediasCount', { mediaTypes: [1] });
+  const pages = [...first, ...(await load({}, 32))];
+  expect(new Set(pages.map(({ id }) => id)).size).toBe(300);
+  expect(await load({}, 0)).toHaveLength(302);
+});
+
 test('a filter lets through what reaches its bounds', async () => {
   const medias = [...phone.gallery.medias];
   const [newest, oldest] = [medias[20]?.dateAdded ?? 0, medias[60]?.dateAdded ?? 0];

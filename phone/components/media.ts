@@ -29,31 +29,24 @@ const copies = `${foldersByOs.ios.temporary}/brennTemp`;
 
 /** Shows the app the phone's photos and videos, as far as their owner allows it. */
 export function serveMedia(app: App, gallery: Gallery, settings: Settings) {
-  /** What has passed the last filter: the app reads page after page with the same one. */
+  /** What the app is reading page by page. Photos taken meanwhile would shift the pages. */
   let selection = new LazyList<GalleryMedia>([]);
   let selectionKey = '';
-  gallery.subscribe(() => {
-    selectionKey = '';
-  });
   let pictureSize = 1024;
 
   const isAllowed = () => settings.values.photos === 'granted';
   const find = (key: string | null) => (isAllowed() && key ? gallery.find(key) : undefined);
 
-  const select = (filter: MediaFilter) => {
-    const key = JSON.stringify(filter);
-    if (key !== selectionKey) {
-      selectionKey = key;
-      selection = new LazyList(filterMedias(gallery.medias, filter));
-    }
-    return selection;
-  };
-
   const list = (filter: MediaFilter, index: number | null, count: number | null) => {
     if (!isAllowed()) return { result: 'denied' };
     const startedAt = performance.now();
     const start = index ?? 0;
-    const found = select(filter).slice(start, start + (count ?? Number.POSITIVE_INFINITY));
+    const key = JSON.stringify(filter);
+    if (start === 0 || key !== selectionKey) {
+      selectionKey = key;
+      selection = new LazyList(filterMedias(gallery.medias, filter));
+    }
+    const found = selection.slice(start, start + (count ?? Number.POSITIVE_INFINITY));
     const isIos = settings.values.os === 'ios';
     const medias = found.map((media) => ({ ...describe(media), ...locate(media, isIos) }));
     return { result: 'success', medias, cost: Math.round(performance.now() - startedAt) };
@@ -69,7 +62,9 @@ export function serveMedia(app: App, gallery: Gallery, settings: Settings) {
 
   app.serve('jux_media_plugin', {
     getMediasCount: (filter: MediaFilter) =>
-      isAllowed() ? { result: 'success', count: select(filter).length } : { result: 'denied' },
+      isAllowed()
+        ? { result: 'success', count: [...filterMedias(gallery.medias, filter)].length }
+        : { result: 'denied' },
 
     loadMediasWithOption: ({ startIndex, expectCount, ...filter }: Page) =>
       list(filter, startIndex, expectCount),

@@ -33,6 +33,15 @@ test('a sample is drawn once, in the size that is listed, and is gone for good w
   await expect(files.open(photo.path)).rejects.toThrow();
 });
 
+test('the gallery holds as many as it is told, also when the phone has taken some', async () => {
+  const gallery = new Gallery();
+  gallery.takeChildPhotos(3);
+  for (const count of [5, 2, 0]) {
+    await gallery.setCount(count);
+    expect([gallery.count, gallery.medias.length]).toEqual([count, count]);
+  }
+});
+
 test('a video plays with its sound as long as it says, and begins with its cover', async () => {
   const gallery = new Gallery();
   const video = [...gallery.medias].find(({ duration }) => duration === 150_000);

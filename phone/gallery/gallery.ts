@@ -85,9 +85,12 @@ export class Gallery extends ChangeNotifier<void> {
     return askPainter('shrinkFile', media, await this.getFile(media), longestSide);
   }
 
-  /** Brings older samples, or takes the oldest ones away. */
-  setCount(count: number) {
-    this.#change({ sampleCount: Math.max(0, count - this.#kept.added.length) });
+  /** Brings older samples, or takes the oldest ones away, and only then what has come to them. */
+  async setCount(count: number) {
+    const others = this.#kept.added.toSorted(compareAge);
+    const added = others.slice(0, count);
+    this.#change({ added, sampleCount: count - added.length });
+    for (const { path } of others.slice(count)) await deleteMade(path);
   }
 
   takeChildPhotos(count: number) {
@@ -157,9 +160,12 @@ export class Gallery extends ChangeNotifier<void> {
 }
 
 /** The newest first. */
+const compareAge = (a: GalleryMedia, b: GalleryMedia) => b.dateAdded - a.dateAdded || b.id - a.id;
+
+/** The newest first. */
 function* listMedias({ firstStart, sampleCount, deletedIds, added }: KeptValues) {
   const deleted = new Set(deletedIds);
-  const others = added.toSorted((a, b) => b.dateAdded - a.dateAdded || b.id - a.id);
+  const others = added.toSorted(compareAge);
   let left = sampleCount;
   for (const sample of createSamples(firstStart)) {
     if (left === 0) break;

@@ -1,3 +1,4 @@
+import { answerCalls } from '../../src/platform/worker_calls';
 import { drawPicture } from './drawing/draw_picture';
 import { drawVideo } from './drawing/draw_video';
 import { readFile } from './read_file';
@@ -7,11 +8,6 @@ const works = { drawPicture, drawVideo, readFile, shrinkFile };
 
 export type PainterWorks = typeof works;
 
-addEventListener('message', async ({ data: { name, args }, ports: [port] }) => {
-  try {
-    const work = works[name as keyof PainterWorks] as (...args: unknown[]) => unknown;
-    port?.postMessage({ result: await work(...args) });
-  } catch (error) {
-    port?.postMessage({ failure: String(error) });
-  }
-});
+answerCalls(({ name, args }: { name: keyof PainterWorks; args: unknown[] }) =>
+  (works[name] as (...args: unknown[]) => unknown)(...args),
+);

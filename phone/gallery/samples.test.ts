@@ -29,7 +29,9 @@ test('the newest samples hold what a scan has to cope with', () => {
   });
   expect(spaced).toHaveLength(9);
   expect(new Set(spaced.map(({ dateAdded }) => Math.floor(dateAdded / day))).size).toBe(1);
-  const lengths = medias.map(({ duration }) => duration);
+  // The scan passes over smaller ones.
+  const large = medias.filter(({ width, height }) => Math.min(width, height) >= 600);
+  const lengths = large.map(({ duration }) => duration);
   expect(lengths).toEqual(expect.arrayContaining([2000, 10_000, 40_000, 150_000]));
   expect(photos.some(({ width, height }) => Math.max(width, height) < 600)).toBe(true);
   expect(photos.some((photo) => photo.dateModified > photo.dateAdded)).toBe(true);

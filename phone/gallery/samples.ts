@@ -1,5 +1,6 @@
 import type { GalleryMedia, Motif, Place } from './gallery_media';
 import { Random } from './random';
+import { getSeason, type Season } from './season';
 
 const second = 1000;
 const minute = 60 * second;
@@ -54,13 +55,13 @@ const sights: readonly Place[] = ['mountains', 'lake', 'city', 'cat', 'dog', 'sc
 
 const evenings = ['home', 'home', 'bath', 'bed'] as const;
 
-/** Where children play, from winter to autumn. */
-const seasons: readonly (readonly Place[])[] = [
-  ['snow', 'snow', 'meadow', 'playground', 'beach', 'birthday'],
-  ['meadow', 'meadow', 'playground', 'rain', 'birthday'],
-  ['beach', 'beach', 'meadow', 'playground', 'birthday'],
-  ['meadow', 'meadow', 'playground', 'rain', 'birthday'],
-];
+/** Where children play. */
+const playgrounds: Readonly<Record<Season, readonly Place[]>> = {
+  winter: ['snow', 'snow', 'meadow', 'playground', 'beach', 'birthday'],
+  spring: ['meadow', 'meadow', 'playground', 'rain', 'birthday'],
+  summer: ['beach', 'beach', 'meadow', 'playground', 'birthday'],
+  autumn: ['meadow', 'meadow', 'playground', 'rain', 'birthday'],
+};
 
 /** Most pictures have 2 megapixels. */
 const photoSizes = [
@@ -75,8 +76,8 @@ const largeSize = [4032, 3024] as const;
 const smallSize = [480, 360] as const;
 const screenSize = [1080, 2160] as const;
 const videoSizes = [
-  [960, 540],
-  [540, 960],
+  [1280, 720],
+  [720, 1280],
 ] as const;
 
 /** What a phone holds when it is first started, the newest first, and as many as somebody reads. */
@@ -86,14 +87,14 @@ export function* createSamples(firstStart: number): Generator<GalleryMedia> {
   for (let outing = 0; ; outing++) {
     const random = new Random(outing);
     date -= day * (outing < 20 ? 1 : random.pick([1, 1, 1, 2, 3]));
-    const season = seasons[Math.floor(((new Date(date).getUTCMonth() + 1) % 12) / 3)] ?? [];
-    const dayPlace = random.pick(season);
+    const places = playgrounds[getSeason(date)];
+    const dayPlace = random.pick(places);
     let time = date + 12 * hour;
     for (const series of trialDays[outing] ?? createDay(random)) {
       const isEvening = time === date + 12 * hour;
       const place =
         series.place ??
-        random.pick(isEvening ? evenings : [dayPlace, dayPlace, random.pick(season)]);
+        random.pick(isEvening ? evenings : [dayPlace, dayPlace, random.pick(places)]);
       time -= Math.round(random.between(10, 50) * minute);
       const firstId = id;
       for (let index = 0; index < series.count; index++) {
@@ -111,7 +112,9 @@ export function* createSamples(firstStart: number): Generator<GalleryMedia> {
 export function createChildPhoto(id: number, time: number): GalleryMedia {
   const outing = Math.floor(time / day);
   const place = new Random(outing).pick(['meadow', 'playground', 'home', 'birthday'] as const);
-  return createSample(id, time, { count: 1, gap: 0 }, { place, outing, scene: id, moment: 0 });
+  const motif = { place, outing, scene: id, moment: 0 };
+  // Nobody has edited it yet.
+  return { ...createSample(id, time, { count: 1, gap: 0 }, motif), dateModified: time };
 }
 
 function createDay(random: Random): Series[] {

@@ -1,27 +1,12 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { cdp } from 'vitest/browser';
-import type { openDatabase } from './database';
+import { openTestPage } from './test_page';
 
 const create = 'CREATE TABLE moment (id INTEGER PRIMARY KEY AUTOINCREMENT, time DOUBLE, text TEXT)';
 const insert = 'INSERT INTO moment (text) VALUES (?)';
 
-type Page = Window & { openDatabase: typeof openDatabase; Worker: typeof Worker };
-
 /** A page of its own, since only one at a time has the databases. */
-async function openPage() {
-  const frame = document.createElement('iframe');
-  const opened = new Promise((resolve) => addEventListener('opened', resolve, { once: true }));
-  frame.srcdoc = `<script type="module">
-    import { openDatabase } from '${new URL('./database.ts', import.meta.url)}';
-    window.openDatabase = openDatabase;
-    parent.dispatchEvent(new Event('opened'));
-  </script>`;
-  document.body.append(frame);
-  await opened;
-  const close = () => frame.remove();
-  onTestFinished(close);
-  return { page: frame.contentWindow as Page, close };
-}
+const openPage = () => openTestPage<typeof import('./database')>('./database.ts');
 
 /** The name of a database that nobody has opened yet. */
 const getNewName = () => crypto.randomUUID();

@@ -3,23 +3,11 @@ import { cdp } from 'vitest/browser';
 import { files } from './files';
 import { folders } from './folders';
 import { connectTestHost } from './test_host';
+import { openTestPage } from './test_page';
 
 const path = `${folders.documents}/feed/1.json`;
 
-/** Another page of the same phone. */
-async function openPage() {
-  const frame = document.createElement('iframe');
-  const opened = new Promise((resolve) => addEventListener('files', resolve, { once: true }));
-  frame.srcdoc = `<script type="module">
-    import { files } from '${new URL('./files.ts', import.meta.url)}';
-    window.files = files;
-    parent.dispatchEvent(new Event('files'));
-  </script>`;
-  document.body.append(frame);
-  await opened;
-  const page = frame.contentWindow as Window & { files?: typeof files };
-  return { files: page.files ?? files, close: () => frame.remove() };
-}
+const openPage = () => openTestPage<typeof import('./files')>('./files.ts');
 
 test('steps on one file run in the order in which they were asked for', async () => {
   const steps = [
@@ -48,16 +36,16 @@ test('a page that ends while it writes leaves the old content, and nothing else 
     return names;
   };
   await files.write(path, 'old');
-  const page = await openPage();
+  const { page, close } = await openPage();
   void page.files.write(path, new Blob(Array(64).fill(new Uint8Array(1024 * 1024))));
   await expect.poll(getDrafts, { interval: 1 }).toHaveLength(1);
-  page.close();
+  close();
   expect(await files.readText(path)).toBe('old');
 
   await expect
     .poll(async () => {
       const next = await openPage();
-      await next.files.write(path, 'new');
+      await next.page.files.write(path, 'new');
       next.close();
       return getDrafts();
     })

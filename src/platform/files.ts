@@ -1,7 +1,9 @@
 import { ChannelError } from './channels/channel_error';
 import { MethodChannel } from './channels/method_channel';
 import { findPlace } from './files_place';
+import type { Draft } from './files_writer';
 import { folders } from './folders';
+import { connectWorker } from './worker_calls';
 
 const channel = new MethodChannel('host');
 
@@ -27,7 +29,7 @@ export const files = {
   /** Replaces the whole file. Whoever reads it finds the old content or the new one. */
   write(path: string, content: string | Blob | Uint8Array<ArrayBuffer>): Promise<void> {
     const blob = new Blob([content]);
-    return inTurn(path, 'exclusive', () => writeInWorker(path, blob));
+    return inTurn(path, 'exclusive', () => writeInWorker({ path, content: blob }));
   },
 
   /** Succeeds for a file that isn't there. */
@@ -66,27 +68,6 @@ async function fetchFromGallery(path: string) {
   }
 }
 
-let writer: Promise<Worker> | undefined;
-
-function startWriter() {
-  const worker = new Worker(new URL('./files_writer.ts', import.meta.url), { type: 'module' });
-  return new Promise<Worker>((resolve, reject) => {
-    worker.onmessage = () => resolve(worker);
-    worker.onerror = () => {
-      writer = undefined;
-      reject(new Error('The code that writes files can not be loaded'));
-    };
-  });
-}
-
-async function writeInWorker(path: string, content: Blob) {
-  writer ??= startWriter();
-  const worker = await writer;
-  const { port1, port2 } = new MessageChannel();
-  const failure = await new Promise<string | null>((resolve) => {
-    port1.onmessage = ({ data }) => resolve(data);
-    worker.postMessage({ path, content }, [port2]);
-  });
-  port1.close();
-  if (failure !== null) throw new Error(`"${path}" can not be written: ${failure}`);
-}
+const writeInWorker = connectWorker<Draft, void>(
+  () => new Worker(new URL('./files_writer.ts', import.meta.url), { type: 'module' }),
+);

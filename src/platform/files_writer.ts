@@ -1,4 +1,5 @@
 import { findPlace } from './files_place';
+import { answerCalls } from './worker_calls';
 
 /** Missing among the types of a page: only a worker can open a file for writing at once. */
 declare global {
@@ -12,6 +13,11 @@ interface SyncAccess {
   write(piece: Uint8Array, options: { at: number }): number;
   flush(): void;
   close(): void;
+}
+
+export interface Draft {
+  readonly path: string;
+  readonly content: Blob;
 }
 
 /** As many bytes as are in memory at a time. */
@@ -60,12 +66,10 @@ async function fill(file: FileSystemFileHandle, content: Blob) {
 
 void navigator.locks.request(draftsLock, { ifAvailable: true }, clearDrafts);
 
-addEventListener('message', async ({ data: { path, content }, ports: [port] }) => {
+answerCalls(async ({ path, content }: Draft) => {
   try {
     await navigator.locks.request(draftsLock, { mode: 'shared' }, () => write(path, content));
-    port?.postMessage(null);
   } catch (error) {
-    port?.postMessage(String(error));
+    throw new Error(`"${path}" can not be written: ${error}`);
   }
 });
-postMessage('ready');

@@ -54,7 +54,7 @@ export function drawChild(pen: Pen, { who, clothes, pose, face, look, lean = 0 }
   const [leftX, leftY, rightX, rightY] = pose.hands;
   drawArm(pen, clothes, -1, leftX, leftY);
   drawArm(pen, clothes, 1, rightX, rightY);
-  pen.at(0, 0, 1, () => drawHead(pen, who, clothes.hat, face, look), lean);
+  pen.at([0, 0, 1, lean], () => drawHead(pen, who, clothes.hat, face, look));
 }
 
 function drawLeg(pen: Pen, { trousers, shoes }: Clothes, side: number, x: number, y: number) {
@@ -113,8 +113,8 @@ function drawHead(pen: Pen, who: Who, hat: Clothes['hat'], face: Face = 'smile',
   pen.shape(white, oval(0, 0, hat === 'hood' ? 36 : 38));
   drawHat(pen, hat);
   // It finds its way through every hat.
-  pen.at(0, hat === 'party' ? -18 : 0, 1, () => drawSprout(pen, who));
-  pen.at(look * 4.5, 0, 1, () => drawFace(pen, face, who === 'baby' && face === 'smile'));
+  pen.at([0, hat === 'party' ? -18 : 0], () => drawSprout(pen, who));
+  pen.at([look * 4.5, 0], () => drawFace(pen, face, who === 'baby' && face === 'smile'));
 }
 
 function drawSprout(pen: Pen, who: Who) {
@@ -123,7 +123,7 @@ function drawSprout(pen: Pen, who: Who) {
   if (who === 'baby') pen.shape(white, leaf);
   if (who === 'flower') {
     for (let turn = 0; turn < 360; turn += 72) {
-      pen.at(0, -28, 1, () => pen.shape(coral, oval(0, -4.6, 6.4)), turn);
+      pen.at([0, -28, 1, turn], () => pen.shape(coral, oval(0, -4.6, 6.4)));
     }
     pen.shape(yellow, oval(0, -28, 5.6));
   }

@@ -1,14 +1,13 @@
 import { fitInto, type GalleryMedia, type Motif } from '../gallery_media';
 import { Random } from '../random';
+import { getSeason } from '../season';
 import { indoors } from './indoors';
 import { outdoors } from './outdoors';
 import { Pen } from './pen';
-import { createDay, type Season } from './scene';
+import { createDay } from './scene';
 import { sights } from './sights';
 
 const places = { ...outdoors, ...indoors, ...sights };
-
-const seasons: readonly Season[] = ['winter', 'spring', 'summer', 'autumn'];
 
 /** The photo, or the cover of the video, as JPEG. No side is longer than that. */
 export function drawPicture(media: GalleryMedia, longestSide: number): Promise<Blob> {
@@ -25,10 +24,9 @@ export function drawScene(canvas: OffscreenCanvas, motif: Motif, date: number) {
   const scale = Math.min(canvas.width, canvas.height) / 400;
   const [width, height] = [canvas.width / scale, canvas.height / scale];
   const { place, outing, scene, moment } = motif;
-  const season = seasons[Math.floor(((new Date(date).getUTCMonth() + 1) % 12) / 3)] ?? 'winter';
   const pen = new Pen(context, 3.2 * scale);
   const random = new Random(scene);
-  const day = createDay(outing, season);
+  const day = createDay(outing, getSeason(date));
   // Nobody holds a camera quite straight, and everybody another way. A screen has no camera.
   const isScreen = place === 'screenshot';
   const mirror = isScreen ? 1 : random.pick([-1, 1]);
@@ -39,5 +37,5 @@ export function drawScene(canvas: OffscreenCanvas, motif: Motif, date: number) {
     context.translate(-width / 2, -height * 0.7);
     places[place]({ pen, width, height, day, random, moment });
   };
-  pen.at(canvas.width / 2, canvas.height * 0.7, scale * zoom, draw, turn);
+  pen.at([canvas.width / 2, canvas.height * 0.7, scale * zoom, turn], draw);
 }

@@ -8,15 +8,11 @@ export function drawHug(scene: Scene) {
   const who = random.pick(['mother', 'father', 'grandmother', 'grandfather'] as const);
   const scale = Math.min(width / 105, height / 105);
   const sway = Math.sin(moment) * 2;
-  pen.at(
-    width * 0.5 - 56 * scale,
-    height - 92 * scale,
-    scale,
-    () => drawAdult(pen, who),
-    -3 + sway,
+  pen.at([width * 0.5 - 56 * scale, height - 92 * scale, scale, -3 + sway], () =>
+    drawAdult(pen, who),
   );
   const [child = 'leaves'] = day.family.slice(random.count(0, day.family.length - 1));
-  pen.at(width * 0.5 + 18 * scale, height - 40 * scale, scale * 0.92, () =>
+  pen.at([width * 0.5 + 18 * scale, height - 40 * scale, scale * 0.92], () =>
     drawChild(pen, {
       who: child,
       clothes: day.clothes[child],

@@ -24,14 +24,14 @@ export const indoors = {
       day.accent === yellow ? '#ffd3ca' : '#fff5a3',
       oval(width * 0.5, height * 0.92, width * 0.86, height * 0.14),
     );
-    pen.at(width * 0.07, floor + 30, random.between(1.5, 2), () => drawPlant(pen));
+    pen.at([width * 0.07, floor + 30, random.between(1.5, 2)], () => drawPlant(pen));
     const toy = random.pick(['blocks', 'teddy', 'ball']);
     drawChildren(scene, {
       ground: height * 0.94,
       to: 0.78,
       poses: ['sit', 'clap', 'clap', 'cheer', 'stand', 'point'],
     });
-    pen.at(width * 0.87, height * 0.95, 1.5, () => {
+    pen.at([width * 0.87, height * 0.95, 1.5], () => {
       if (toy === 'blocks') drawBlocks(pen, random.count(2, 5));
       else if (toy === 'teddy') drawTeddy(pen);
       else drawBall(pen, day.accent);
@@ -46,12 +46,8 @@ export const indoors = {
     for (let index = 0; index < 9; index++) {
       const along = (index + 0.5) / 9;
       const y = height * (0.06 + 0.28 * along * (1 - along));
-      pen.at(
-        width * along,
-        y,
-        1,
-        () => pen.shape(colors[index % 4] ?? white, 'M-15 0H15L0 30Z'),
-        (0.5 - along) * 24,
+      pen.at([width * along, y, 1, (0.5 - along) * 24], () =>
+        pen.shape(colors[index % 4] ?? white, 'M-15 0H15L0 30Z'),
       );
     }
     for (const [x, color] of [
@@ -60,7 +56,7 @@ export const indoors = {
       [0.87, yellow],
     ] as const) {
       const sway = Math.sin(moment + x * 9) * 5;
-      pen.at(width * x, height * 0.74, 1.7, () => drawBalloon(pen, color), sway);
+      pen.at([width * x, height * 0.74, 1.7, sway], () => drawBalloon(pen, color));
     }
     const table = height * random.between(0.76, 0.82);
     drawChildren(scene, {
@@ -77,7 +73,7 @@ export const indoors = {
     for (let x = -22; x < width + 60; x += 44) {
       pen.shape(day.accent, `M${x - 22} ${table}h44q0 24-22 24t-22-24Z`);
     }
-    pen.at(width * 0.23, table + 18, Math.min(1.6, width / 260), () =>
+    pen.at([width * 0.23, table + 18, Math.min(1.6, width / 260)], () =>
       drawCake(pen, random.count(1, 4)),
     );
   },
@@ -112,12 +108,8 @@ export const indoors = {
     for (let x = width * 0.08; x < width * 0.94; x += 34) {
       pen.shape(white, oval(x, edge + Math.sin(x + moment * 2) * 5, 56, 44));
     }
-    pen.at(
-      width * random.between(0.7, 0.8),
-      edge + 2,
-      0.95,
-      () => drawDuck(pen),
-      Math.sin(moment * 2) * 8,
+    pen.at([width * random.between(0.7, 0.8), edge + 2, 0.95, Math.sin(moment * 2) * 8], () =>
+      drawDuck(pen),
     );
     pen.shape(
       day.accent,
@@ -136,7 +128,7 @@ export const indoors = {
       );
     }
     const moonX = width * random.between(0.66, 0.84);
-    pen.at(moonX, height * 0.2, Math.min(width, height) / 400, () =>
+    pen.at([moonX, height * 0.2, Math.min(width, height) / 400], () =>
       pen.shape(yellow, 'M12-44A44 44 0 1 0 40 22 36 36 0 0 1 12-44Z'),
     );
     const [who = 'leaves'] = day.family.slice(random.count(0, day.family.length - 1));
@@ -146,23 +138,18 @@ export const indoors = {
       random.pick(['#c9a27e', '#e3cba8', '#a9a3e0']),
       box(-40, y - 34 * scale, width + 80, height, 26),
     );
-    pen.at(x, y, scale, () => {
+    pen.at([x, y, scale], () => {
       pen.shape(white, box(-44, -22, 88, 46, 18));
-      pen.at(
-        0,
-        0,
-        1,
-        () =>
-          drawChild(pen, {
-            who,
-            clothes: day.clothes[who],
-            pose: { hands: [-12, 34, 12, 34] },
-            face: 'sleep',
-          }),
-        -14 + Math.sin(moment),
+      pen.at([0, 0, 1, -14 + Math.sin(moment)], () =>
+        drawChild(pen, {
+          who,
+          clothes: day.clothes[who],
+          pose: { hands: [-12, 34, 12, 34] },
+          face: 'sleep',
+        }),
       );
     });
-    pen.at(x + 50 * scale, y + 24 * scale, scale * 0.55, () => drawTeddy(pen), 12);
+    pen.at([x + 50 * scale, y + 24 * scale, scale * 0.55, 12], () => drawTeddy(pen));
     const cover = y + 20 * scale + Math.sin(moment) * 3;
     pen.shape(
       day.accent,
@@ -190,21 +177,15 @@ function drawRoom({ pen, width, height, day, random }: Scene) {
   ];
   pen.shape(day.sky, box(x, y, side, side, 8));
   pen.within(box(x, y, side, side, 8), () => {
-    pen.at(x + side * 0.6, y + side * 0.55, 0.8, () => drawCloud(pen));
+    pen.at([x + side * 0.6, y + side * 0.55, 0.8], () => drawCloud(pen));
     pen.fill(grounds[day.season][1], oval(x + side * 0.3, y + side * 1.1, side * 1.6, side * 0.7));
   });
   pen.line(`${box(x, y, side, side, 8)}M${x + side / 2} ${y}v${side}M${x} ${y + side / 2}h${side}`);
-  pen.at(
-    width * 0.14,
-    height * 0.2,
-    1,
-    () => {
-      pen.shape(white, box(-26, -32, 52, 64, 3));
-      pen.fill(lilac, box(-19, -25, 38, 50));
-      pen.fill(yellow, 'M-19 25V8C-8-2 4 12 19 4V25Z');
-      pen.fill(coral, oval(6, -9, 12));
-    },
-    -3,
-  );
+  pen.at([width * 0.14, height * 0.2, 1, -3], () => {
+    pen.shape(white, box(-26, -32, 52, 64, 3));
+    pen.fill(lilac, box(-19, -25, 38, 50));
+    pen.fill(yellow, 'M-19 25V8C-8-2 4 12 19 4V25Z');
+    pen.fill(coral, oval(6, -9, 12));
+  });
   return floor;
 }

@@ -23,18 +23,18 @@ export const outdoors = {
     if (random.next() < 0.22) return drawHug(scene);
     const toy = random.pick(['kite', 'ball', 'balloon', 'none']);
     const sway = Math.sin(moment) * 8;
-    if (toy === 'kite') pen.at(width * 0.82 + sway, height * 0.24, 1.2, () => drawKite(pen), 16);
+    if (toy === 'kite') pen.at([width * 0.82 + sway, height * 0.24, 1.2, 16], () => drawKite(pen));
     const [child] = drawChildren(scene, {
       ground: height * random.between(0.88, 0.95),
       shadow: grounds[day.season][1],
       hat: getHat(day),
     });
     if (toy === 'ball') {
-      pen.at(width * 0.12 + sway * 3, height * 0.95, 1.9, () => drawBall(pen, day.accent));
+      pen.at([width * 0.12 + sway * 3, height * 0.95, 1.9], () => drawBall(pen, day.accent));
     }
     if (toy === 'balloon' && child) {
       const hand = [child.x - 17 * child.scale, child.y + 36 * child.scale] as const;
-      pen.at(...hand, child.scale * 0.9, () => drawBalloon(pen, day.accent), sway - 14);
+      pen.at([...hand, child.scale * 0.9, sway - 14], () => drawBalloon(pen, day.accent));
     }
   },
 
@@ -50,13 +50,13 @@ export const outdoors = {
     if (random.next() < 0.5) {
       // A swing, seen from the front.
       const swing = Math.sin(moment * 2 + random.next() * 6);
-      pen.at(width * 0.33, ground, size, () => {
+      pen.at([width * 0.33, ground, size], () => {
         pen.band(day.accent, 'M-42 0-30-118H30L42 0', 7);
         const seat = -24 - Math.abs(swing) * 8;
         const scale = 0.72 + swing * 0.07;
         pen.line(`M-15-116-${17 * scale + 3} ${seat}M15-116 ${17 * scale + 3} ${seat}`);
         pen.shape('#c9a27e', box(-21, seat, 42, 6, 3));
-        pen.at(0, seat - 38 * scale, scale, () =>
+        pen.at([0, seat - 38 * scale, scale], () =>
           drawChild(pen, {
             who,
             clothes,
@@ -70,25 +70,20 @@ export const outdoors = {
       });
     } else {
       const way = (moment / round + random.next()) % 1;
-      pen.at(width * 0.33, ground, size, () => {
+      pen.at([width * 0.33, ground, size], () => {
         pen.line('M-34 0V-88M-14 0V-88M-34-22H-14M-34-44H-14M-34-66H-14', '#8b7a76', 1.8);
         pen.band(day.accent, 'M-36-84H-8C12-84 22-8 62-6', 13);
         const [x, y] = [-12 + way * 58, -102 + way * way * (3 - 2 * way) * 74];
-        pen.at(
-          x,
-          y - 18,
-          0.62,
-          () =>
-            drawChild(pen, {
-              who,
-              clothes,
-              pose: {
-                hands: poses.cheer.hands,
-                feet: [4, 46, 17, 45],
-              },
-              face: 'laugh',
-            }),
-          way * 14,
+        pen.at([x, y - 18, 0.62, way * 14], () =>
+          drawChild(pen, {
+            who,
+            clothes,
+            pose: {
+              hands: poses.cheer.hands,
+              feet: [4, 46, 17, 45],
+            },
+            face: 'laugh',
+          }),
         );
       });
     }
@@ -116,20 +111,17 @@ export const outdoors = {
         pen.line(`M${wave} ${y}q12-7 24 0t24 0`, white, 1.1);
       }
     }
-    pen.at(
-      width * random.between(0.55, 0.9),
-      sea + 8,
-      0.62,
-      () => drawSailboat(pen),
-      Math.sin(moment) * 4,
+    pen.at([width * random.between(0.55, 0.9), sea + 8, 0.62, Math.sin(moment) * 4], () =>
+      drawSailboat(pen),
     );
     drawHill(scene, white, height * 0.66, height * 0.62, height * 0.655 + Math.sin(moment) * 4);
     drawHill(scene, '#fbe6b0', height * 0.68, height * 0.64, height * 0.68);
     const side = width * 0.14;
-    if (random.next() < 0.6) pen.at(side, height * 0.86, 2, () => drawParasol(pen, day.accent), -9);
+    if (random.next() < 0.6)
+      pen.at([side, height * 0.86, 2, -9], () => drawParasol(pen, day.accent));
     const ground = height * 0.93;
     drawChildren(scene, { ground, hat: 'sun', from: 0.2, to: 0.82, shadow: '#efd28d' });
-    pen.at(width * 0.87, ground + 8, random.between(1, 1.5), () => drawSandcastle(pen));
+    pen.at([width * 0.87, ground + 8, random.between(1, 1.5)], () => drawSandcastle(pen));
   },
 
   rain(scene: Scene) {
@@ -145,12 +137,8 @@ export const outdoors = {
     });
     const [child] = children;
     if (child && children.length === 1) {
-      pen.at(
-        child.x - 17 * child.scale,
-        child.y + 37 * child.scale,
-        child.scale * 0.95,
-        () => drawUmbrella(pen, day.accent),
-        -8,
+      pen.at([child.x - 17 * child.scale, child.y + 37 * child.scale, child.scale * 0.95, -8], () =>
+        drawUmbrella(pen, day.accent),
       );
     }
     for (let drop = 0; drop < 46; drop++) {
@@ -167,9 +155,7 @@ export const outdoors = {
     drawHill(scene, '#eef4fb', horizon, horizon + 20, horizon - 40);
     for (let index = random.count(2, 4); index > 0; index--) {
       pen.at(
-        random.next() * width,
-        horizon + random.between(14, 34),
-        random.between(0.9, 1.5),
+        [random.next() * width, horizon + random.between(14, 34), random.between(0.9, 1.5)],
         () => drawFir(pen, '#8fbf9f', true),
       );
     }
@@ -177,7 +163,7 @@ export const outdoors = {
     drawHill(scene, '#eaf1fa', height * 0.87, height * 0.91, height * 0.82);
     const hasSnowman = random.next() < 0.6;
     if (hasSnowman)
-      pen.at(width * 0.82, height * 0.92, Math.min(2.2, width / 230), () => drawSnowman(pen));
+      pen.at([width * 0.82, height * 0.92, Math.min(2.2, width / 230)], () => drawSnowman(pen));
     drawChildren(scene, {
       ground: height * 0.93,
       hat: 'wool',

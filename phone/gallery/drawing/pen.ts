@@ -4,6 +4,9 @@ export const yellow = '#fff11f';
 export const coral = '#ff6e55';
 export const lilac = '#a29df2';
 
+/** Where to draw, how large, and turned by how many degrees. */
+type Place = readonly [x: number, y: number, scale?: number, turn?: number];
+
 /** Draws shapes given as SVG paths. Their lines are as thick on every scale. */
 export class Pen {
   #scale = 1;
@@ -46,7 +49,7 @@ export class Pen {
   }
 
   /** What is drawn inside has its zero point there. */
-  at(x: number, y: number, scale: number, draw: () => void, turn = 0) {
+  at([x, y, scale = 1, turn = 0]: Place, draw: () => void) {
     const { context } = this;
     const before = this.#scale;
     context.save();

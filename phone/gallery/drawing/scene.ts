@@ -1,10 +1,9 @@
 import { Random } from '../random';
+import type { Season } from '../season';
 import { type Clothes, drawChild, type Face, type Pose, poses, type Who } from './child';
 import { coral, lilac, oval, type Pen, white, yellow } from './pen';
 
 export const round = 2 * Math.PI;
-
-export type Season = 'winter' | 'spring' | 'summer' | 'autumn';
 
 /** What a picture is drawn from. Its shorter side is 400 long. */
 export interface Scene {
@@ -104,7 +103,7 @@ export function drawChildren(scene: Scene, group: Group) {
     const feet = poses[pose].feet[1] + 4;
     const y = ground - feet * own;
     if (shadow) pen.fill(shadow, oval(x, ground, 52 * own, 9 * own));
-    pen.at(x, y - bounce * own, own, () =>
+    pen.at([x, y - bounce * own, own], () =>
       drawChild(pen, {
         who,
         clothes: { ...day.clothes[who], hat },

@@ -25,7 +25,7 @@ export const sights = {
     const [far, middle, near] = grounds[day.season];
     drawHill(scene, far, foot, foot + 20, foot - 20);
     for (let index = 0; index < 7; index++) {
-      pen.at(random.next() * width, foot + random.between(24, 60), random.between(0.7, 1.3), () =>
+      pen.at([random.next() * width, foot + random.between(24, 60), random.between(0.7, 1.3)], () =>
         drawFir(pen, '#7fb08f', day.season === 'winter'),
       );
     }
@@ -52,11 +52,8 @@ export const sights = {
       pen.line(`M${x - half} ${shore + 14 + row * 17}h${half * 2}`, '#fff3c0', 1.6);
     }
     pen.at(
-      width * random.between(0.2, 0.8),
-      shore + height * 0.2,
-      1.1,
+      [width * random.between(0.2, 0.8), shore + height * 0.2, 1.1, Math.sin(moment) * 3],
       () => drawSailboat(pen),
-      Math.sin(moment) * 3,
     );
   },
 
@@ -81,7 +78,7 @@ export const sights = {
     }
     drawHill(scene, isNight ? '#2f2d4b' : '#b9dc86', height * 0.88, height * 0.9, height * 0.84);
     for (let x = 20; x < width; x += random.between(60, 120)) {
-      pen.at(x, height * 0.93, 0.9, () => drawTree(pen, isNight ? '#5d7f6d' : '#9ccf78'));
+      pen.at([x, height * 0.93, 0.9], () => drawTree(pen, isNight ? '#5d7f6d' : '#9ccf78'));
     }
   },
 
@@ -123,7 +120,7 @@ function drawPet(scene: Scene, draw: (pen: Pen, moment: number) => void) {
     pen.shape(day.accent, oval(width / 2, ground, Math.min(width * 0.84, 420), 90));
   }
   const scale = (Math.min(width, height) / 400) * random.between(2.3, 3);
-  pen.at(width * random.between(0.42, 0.58), ground, scale, () => draw(pen, moment));
+  pen.at([width * random.between(0.42, 0.58), ground, scale], () => draw(pen, moment));
 }
 
 function drawCat(pen: Pen, moment: number) {

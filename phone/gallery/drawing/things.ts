@@ -38,7 +38,7 @@ export function drawFir(pen: Pen, color: string, hasSnow: boolean) {
 export function drawFlower(pen: Pen, color: string) {
   pen.line('M0 0V-16', '#7fae5a');
   for (const turn of [0, 72, 144, 216, 288]) {
-    pen.at(0, -20, 1, () => pen.fill(color, oval(0, -5, 7)), turn);
+    pen.at([0, -20, 1, turn], () => pen.fill(color, oval(0, -5, 7)));
   }
   pen.fill(white, oval(0, -20, 5.5));
 }
@@ -149,7 +149,7 @@ export function drawPlant(pen: Pen) {
     [-30, -70, -42],
     [28, -78, 34],
   ] as const) {
-    pen.at(x, y, 1.25, () => pen.shape('#bfe08f', 'M0 6C-12-1-12-18 0-26 12-18 12-1 0 6Z'), turn);
+    pen.at([x, y, 1.25, turn], () => pen.shape('#bfe08f', 'M0 6C-12-1-12-18 0-26 12-18 12-1 0 6Z'));
   }
   pen.shape(coral, 'M-20-36H20L14 0H-14Z');
 }

@@ -25,7 +25,7 @@ export function drawSky({ pen, width, height, day, random, moment }: Scene, colo
   for (let index = random.count(1, 3); index > 0; index--) {
     const drift = random.next() * width + Math.sin(moment) * 5;
     const size = random.between(0.6, 1.1);
-    pen.at(drift, random.between(0.1, 0.34) * height, size, () => drawCloud(pen));
+    pen.at([drift, random.between(0.1, 0.34) * height, size], () => drawCloud(pen));
   }
 }
 
@@ -50,7 +50,7 @@ export function drawHills(scene: Scene) {
   drawHill(scene, far, horizon, horizon + 24, horizon - 50);
   for (let index = random.count(1, 3); index > 0; index--) {
     const x = random.between(0.03, 0.97) * width;
-    pen.at(x, horizon + random.between(12, 26), random.between(0.9, 1.6), () => {
+    pen.at([x, horizon + random.between(12, 26), random.between(0.9, 1.6)], () => {
       if (day.season === 'winter') drawBareTree(pen);
       else drawTree(pen, crowns[day.season], day.season === 'spring' ? white : undefined);
     });
@@ -61,6 +61,6 @@ export function drawHills(scene: Scene) {
   for (let index = random.count(3, 9); index > 0; index--) {
     const [x, y] = [random.next() * width, height * random.between(0.72, 0.98)];
     const color = random.pick([coral, lilac, yellow]);
-    pen.at(x, y, random.between(0.7, 1.1), () => drawFlower(pen, color));
+    pen.at([x, y, random.between(0.7, 1.1)], () => drawFlower(pen, color));
   }
 }
