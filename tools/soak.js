@@ -13,14 +13,13 @@ const folder = mkdtempSync(join(tmpdir(), 'album-soak-'));
 const mount = 'mount -t tmpfs -o size=1g soak "$0"';
 const hasDisk = spawnSync('unshare', ['-rm', 'sh', '-c', mount, folder]).status === 0;
 const play = [process.execPath, 'tools/soak/start.js', folder, seed, hasDisk ? 'small disk' : ''];
-const player = hasDisk
-  ? spawn('unshare', ['-rm', 'sh', '-c', `${mount} && exec "$@"`, folder, ...play], {
-      stdio: 'inherit',
-    })
-  : spawn(process.execPath, play.slice(1), { stdio: 'inherit' });
+const wrap = ['unshare', '-rm', 'sh', '-c', `${mount} && exec "$@"`, folder];
+const [command = '', ...args] = hasDisk ? [...wrap, ...play] : play;
+const player = spawn(command, args, { stdio: 'inherit', timeout: 240_000 });
 // Ctrl+C ends the player, and then there is still the folder.
 process.on('SIGINT', () => {});
 process.on('SIGTERM', () => player.kill());
 const [code] = await once(player, 'exit');
-rmSync(folder, { recursive: true, force: true });
+// Its servers may need a moment more.
+rmSync(folder, { recursive: true, maxRetries: 5 });
 process.exitCode = code ?? 1;

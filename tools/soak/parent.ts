@@ -28,7 +28,6 @@ interface Content {
 export interface TestMoment {
   /** Stands in its text or in its medias. */
   readonly name: string;
-  readonly familyId: string;
   id: string;
   /** What it may be on the server, nothing if it may not be there. Two where an answer is missing. */
   states: readonly (Content | undefined)[];
@@ -49,6 +48,8 @@ export interface Card {
   }[];
   readonly videos: readonly { readonly index: number; readonly fid: string }[];
 }
+
+const creation = 'POST /2/vog/moment/precreate/multi';
 
 /** The full disk has made a phone give a moment up. */
 class GivenUp extends Error {}
@@ -87,7 +88,7 @@ export class Parent {
     // Many of one time make the servers look for places at once.
     const time = 1.7e12 + this.random.count(0, 9);
     const content: Content = { text, time, isEdited: false, medias };
-    return { name, familyId: this.familyId, id: '', states: [undefined], content };
+    return { name, id: '', states: [undefined], content };
   }
 
   /** Some have the same content as the one before. */
@@ -102,14 +103,8 @@ export class Parent {
   }
 
   async #create(moments: (TestMoment & { content: Content })[]) {
-    const describe = ({ text, time, medias }: Content, name: string) => ({
-      client_id: `${this.phone.id}/${name}`,
-      moment_time: time,
-      content: { text, files: medias.map(describeNew) },
-    });
-    const sent = moments.map(({ content, name }) => describe(content, name));
-    const call = 'POST /2/vog/moment/precreate/multi';
-    const { successes, isSure } = await this.phone.insist(call, this.#family, sent);
+    const sent = moments.map(({ name, content }) => this.#describeMoment(name, content));
+    const { successes, isSure } = await this.phone.insist(creation, this.#family, sent);
     for (const [i, moment] of moments.entries()) {
       const cards = successes.map((answer) => answer[i] as Card);
       settle(moment, moment.content, cards, isSure);
@@ -117,14 +112,36 @@ export class Parent {
     if (successes.length === 0) throw new GivenUp();
   }
 
+  #describeMoment(name: string, { text, time, medias }: Content) {
+    return {
+      client_id: `${this.phone.id}/${name}`,
+      moment_time: time,
+      content: { text, files: medias.map(describeNew) },
+    };
+  }
+
+  /** As an app does that was closed before it had noted the answer. */
+  async #createAgain(moment: TestMoment) {
+    const old = getContent(moment);
+    const changed = { ...old, text: `${moment.name} again` };
+    const isTaken = old.isEdited || old.medias.some(({ fid }) => fid);
+    const sent = [this.#describeMoment(moment.name, changed)];
+    const { successes, isSure } = await this.phone.insist(creation, this.#family, sent);
+    const cards = successes.map(([card]) => card as Card);
+    settle(moment, isTaken ? old : changed, cards, isSure);
+    if (successes.length === 0) throw new GivenUp();
+  }
+
   async #play(moment: TestMoment) {
     const { random } = this;
+    if (random.next() < 0.1) await this.#createAgain(moment);
     const fate = random.next();
     if (fate < 0.15) await this.#stop(moment);
     else if (fate < 0.3) await this.#lose(moment);
     else if (fate < 0.5) await this.#workTogether(moment);
     else await this.#bring(moment);
     for (let i = random.count(0, 2); i > 0 && moment.states[0]; i--) await this.#edit(moment);
+    if (random.next() < 0.1 && moment.states[0]) await this.#createAgain(moment);
     if (random.next() < 0.4 && moment.states[0]) await this.#delete(moment);
   }
 

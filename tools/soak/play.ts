@@ -86,6 +86,7 @@ export async function play(folder: string, seed: number, isSmallDisk: boolean) {
     const sum = (count: (result: (typeof results)[number]) => number) =>
       results.reduce((total, result) => total + count(result), 0);
     faults.push(...results.flatMap((result) => result.faults), ...checkData(dataPath));
+    faults.push(...servers.failures);
     const phones = families.flatMap((family) => family.phones);
     const silences = phones.reduce((total, phone) => total + phone.silences, 0);
     const refusals = phones.reduce((total, phone) => total + phone.refusals, 0);

@@ -7,6 +7,8 @@ import type { Disk } from './disk';
 /** Servers that share their data. */
 export class Servers {
   kills = 0;
+  /** What those have said that have ended by themselves. */
+  readonly failures: string[] = [];
   readonly #running = new Map<string, ChildProcess>();
 
   constructor(
@@ -38,7 +40,8 @@ export class Servers {
       if (url) {
         this.#running.set(url, server);
         server.on('exit', () => {
-          if (this.#running.delete(url)) console.error(`A server has ended by itself:\n${errors}`);
+          if (!this.#running.delete(url)) return;
+          this.failures.push(`A server has ended by itself:\n${errors}`);
         });
         return url;
       }
@@ -50,7 +53,7 @@ export class Servers {
 
   async kill(url: string) {
     const server = this.#running.get(url);
-    if (!server) throw new Error('A server has ended by itself');
+    if (!server) return;
     this.#running.delete(url);
     server.kill('SIGKILL');
     await once(server, 'exit');
