@@ -19,14 +19,19 @@ export class Owner {
     return new Owner(account, credentials);
   }
 
+  post<Data>(path: string, body: object) {
+    return this.call<Data>('POST', `/1/vog/${path}`, body);
+  }
+
   /** Asks the album's server for something, as the app would. */
-  async post<Data>(path: string, body: object): Promise<Data> {
+  async call<Data>(method: string, path: string, body: object | Buffer): Promise<Data> {
     const vcode = String(Math.trunc(Date.now() / 1000));
-    const { data } = await send(`/api/1/vog/${path}`, body, {
+    const headers = {
       'X-U-QTS-WG': this.credentials.ticket,
       'X-U-VCODE': vcode,
       'X-U-SIGN-WG': await sign(this.credentials.secret, vcode),
-    });
+    };
+    const { data } = await send(`/api${path}`, body, { method, headers });
     return data;
   }
 
@@ -79,11 +84,12 @@ export function sendSmsCode(phoneNumber: string): Promise<{ smsCode?: string }> 
   return send('/phone/sms_code', { phoneNumber });
 }
 
-async function send(path: string, body: object, headers: Record<string, string> = {}) {
+async function send(path: string, body: object | Buffer, { method = 'POST', headers = {} } = {}) {
+  const isFile = body instanceof Buffer;
   const answer = await fetch(new URL(path, inject('url')), {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json', ...headers },
-    body: JSON.stringify(body),
+    method,
+    headers: { 'Content-Type': `application/${isFile ? 'octet-stream' : 'json'}`, ...headers },
+    body: isFile ? new Uint8Array(body) : JSON.stringify(body),
   });
   if (!answer.ok) throw new Error(`The server answers ${answer.status} to ${path}`);
   return answer.json();

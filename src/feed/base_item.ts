@@ -88,6 +88,14 @@ export class BaseItem extends record({
   sourceInfo: item('source_info', () => MediaInfo), // who has published it
   comments: items('comments', () => Comment),
 }) {
+  /** Sets who likes the item. */
+  insertLikeList(users: (MediaInfo | null)[]) {
+    const like = this.interactives?.find((entry) => entry?.type === 'like');
+    if (like) like.users = users;
+    else
+      this.interactives = [...(this.interactives ?? []), Interactive.of({ type: 'like', users })];
+  }
+
   /** A copy of the same kind that shares nothing. */
   clone(): this {
     const type = this.constructor as typeof BaseItem;

@@ -1,13 +1,16 @@
 import type { HttpClient, HttpClientOptions, HttpInterceptor } from '../platform/http/http_client';
 import { BaseItem } from './base_item';
 
+/** How a list has been used, by names of the statistics. */
+export type StatRecord = Record<string, string | null>;
+
 /** What the feeds need of the app. */
 export interface BizApi {
   /** Fills in the client parameters that an address has placeholders for. */
   expandZQParam(url: string): Promise<string | undefined>;
   /** Opens the page of an item. */
   openUrl(item: BaseItem | undefined, options?: { params?: Record<string, unknown> }): void;
-  commitStat(record: Record<string, string>): void;
+  commitStat(record: StatRecord): void;
 }
 
 export interface FeedLog {
@@ -40,8 +43,11 @@ class FeedConfig {
     return this.#settings.clientFactory;
   }
 
-  get itemType() {
-    return this.#settings.itemType ?? BaseItem;
+  /** Reads items of the app's kind. One that can't be read fails them all. */
+  readItems(json: unknown): BaseItem[] {
+    if (!Array.isArray(json)) throw new TypeError('Items are read from a list');
+    const { itemType = BaseItem } = this.#settings;
+    return json.map((item) => itemType.fromJson(item));
   }
 
   /** Before any feed is there. What is left out is no longer set. */

@@ -1,5 +1,7 @@
 import { DialogSamples } from './dialog_samples';
+import { FeedSamples } from './feed_samples';
 import { PictureSamples } from './picture_samples';
+import { PullSamples } from './pull_samples';
 import { ReportSamples } from './report_samples';
 import { SamplePage } from './sample_page';
 import { StateSamples } from './state_samples';
@@ -12,7 +14,9 @@ export function GalleryPage() {
       <DialogSamples />
       <StateSamples />
       <PictureSamples />
+      <FeedSamples />
       <WidgetSamples />
+      <PullSamples />
       <ReportSamples />
     </SamplePage>
   );

@@ -46,3 +46,34 @@ test.each([
   );
   expect(moment).toEqual(FeedItem.fromJson({ interactives: expected }));
 });
+
+test('a media is saved under its day and id, and loaded once the server has its file', () => {
+  const moment = FeedItem.fromJson({
+    publish_time: Date.parse('2021-05-03T00:30+08:00'),
+    thumbnails: [
+      { index: 4, src_file_type: 1, fid: '0123cd34ef56', format: 'image/png', url: '/photo' },
+      { index: 7, src_file_type: 3, fid: 'cover', format: 'image/jpeg', url: '/cover' },
+      { index: 5, src_file_type: 3 },
+      { index: 6, src_file_type: 1 },
+    ],
+    videos: [
+      { index: 4, fid: 'none', play_url: '/none' },
+      { index: 7, fid: 'short', format: 'video/quicktime', play_url: '/video' },
+    ],
+  });
+  const places = [0, 1, 2, 3];
+  expect(places.map((place) => moment.downloadSrcName(place))).toEqual([
+    'IMG_20210503_cd34ef56.png',
+    'VID_20210503_short.mov',
+    'VID_20210503_',
+    'IMG_20210503_.jpg',
+  ]);
+  expect(places.map((place) => moment.getCloudFileUrl(place))).toEqual([
+    '/photo',
+    '/video',
+    '',
+    '',
+  ]);
+  expect(moment.getCloudImageFileUrl(1)).toBe('/cover');
+  expect(moment.hasCloudFileSrc(4)).toBe(false);
+});

@@ -1,15 +1,32 @@
-import { BaseItem, Image, Interactive, type MediaInfo, Video } from '../feed/base_item';
+import { BaseItem, Image, Video } from '../feed/base_item';
 import { compareRanks } from '../feed/compare_ranks';
+import { DateUtil } from '../shell/utils/date_util';
 import { integer, item, items, record, text } from '../toolkit/record';
+import { MediaUrlHelper } from './media/media_url_helper';
 
 /** The picture of one media; of a video its cover. */
 export class FeedImage extends record(
   {
     srcFileType: integer('src_file_type'), // 1 photo, 3 video
     fid: text('fid'), // the file's id on the server
+    clientId: text('client_id'), // the name that its phone has given the media
   },
   Image,
-) {}
+) {
+  get isVideo() {
+    return this.srcFileType === 3;
+  }
+
+  /** Its address in the size of a grid's cell, empty while there is no picture to show. */
+  get cloudImageUrl() {
+    return MediaUrlHelper.checkLegal(this.url) ? MediaUrlHelper.mediumResize(this.url) : '';
+  }
+
+  /** The same for the whole screen. */
+  get originCloudImageUrl() {
+    return MediaUrlHelper.checkLegal(this.url) ? MediaUrlHelper.originResize(this.url) : '';
+  }
+}
 
 export class FeedVideo extends record(
   {
@@ -21,7 +38,14 @@ export class FeedVideo extends record(
   Video,
 ) {}
 
-/** A moment as the server gives it, for the family's timeline. */
+/** What a saved file's name ends with. Other types are JPEG or MP4. */
+const extensions: Record<string, string> = {
+  'image/heic': '.heic',
+  'image/png': '.png',
+  'video/quicktime': '.mov',
+};
+
+/** A moment as the server gives it, for the family's timeline. Its medias go by their place. */
 export class FeedItem extends record(
   {
     status: integer('status'), // 0 deleted, 1 complete, 2 some media are yet to come
@@ -38,11 +62,34 @@ export class FeedItem extends record(
     return compareRanks(a?.rank, b?.rank);
   }
 
-  /** Sets who likes the moment. */
-  insertLikeList(users: (MediaInfo | null)[]) {
-    const like = this.interactives?.find((entry) => entry?.type === 'like');
-    if (like) like.users = users;
-    else
-      this.interactives = [...(this.interactives ?? []), Interactive.of({ type: 'like', users })];
+  /** The video behind a cover, once the server has it. */
+  findVideo(cover: FeedImage) {
+    if (!cover.isVideo) return undefined;
+    return this.videos?.find((video) => video?.index === cover.index) ?? undefined;
+  }
+
+  /** The name under which the phone saves a media, as "IMG_20210503_cd34ef56.png". */
+  downloadSrcName(index: number) {
+    const image = this.thumbnails?.[index];
+    const file = image?.isVideo ? this.findVideo(image) : image;
+    const [kind, usual] = image?.isVideo ? ['VID', '.mp4'] : ['IMG', '.jpg'];
+    const day = DateUtil.getDateStrByMs(this.publishTime, { format: 'YEAR_MONTH_DAY' }) ?? '';
+    const extension = file ? (extensions[file.format ?? ''] ?? usual) : '';
+    return `${kind}_${day.replaceAll('-', '')}_${file?.fid?.slice(-8) ?? ''}${extension}`;
+  }
+
+  /** Where a media's file lies on the server, empty as long as it is missing. */
+  getCloudFileUrl(index: number) {
+    const image = this.thumbnails?.[index];
+    return (image?.isVideo ? this.findVideo(image)?.playUrl : image?.url) ?? '';
+  }
+
+  hasCloudFileSrc(index: number) {
+    return Boolean(this.getCloudFileUrl(index));
+  }
+
+  /** The picture of a media, of a video its cover. */
+  getCloudImageFileUrl(index: number) {
+    return this.thumbnails?.[index]?.url ?? '';
   }
 }

@@ -74,7 +74,8 @@ export async function sendRequest(request: HttpRequest): Promise<HttpResponse> {
   }
 }
 
-function getUrl({ baseUrl, path, query }: HttpRequest) {
+/** The whole address, with its parameters. */
+export function getUrl({ baseUrl, path, query }: HttpRequest) {
   const url = new URL(baseUrl + path, location.href);
   for (const [name, value] of Object.entries(query)) {
     if (value !== undefined && value !== null) url.searchParams.set(name, String(value));

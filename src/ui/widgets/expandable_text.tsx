@@ -1,8 +1,8 @@
-import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react';
+import { type MouseEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import styles from './expandable_text.module.css';
 
 interface ExpandableTextProps {
-  text?: string;
+  text?: ReactNode;
   /** What can be seen of the folded text. */
   maxLines: number;
   /** The style of the text, and of what unfolds it. */
@@ -12,7 +12,7 @@ interface ExpandableTextProps {
 
 /** Folds a text that is too long, until the user wants to read it all. */
 export function ExpandableText(props: ExpandableTextProps) {
-  const { text = '', maxLines } = props;
+  const { text, maxLines } = props;
   const paragraph = useRef<HTMLParagraphElement>(null);
   const [isLong, setLong] = useState(false);
   const [isExpanded, setExpanded] = useState(false);

@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react';
+import { useLongPress } from '../../toolkit/use_long_press';
+import { TapArea } from '../../ui/extend_listview/tap_area';
+import type { Comment } from '../base_item';
+import styles from './card_comment.module.css';
+import { CommentItemWidget } from './comment_item_widget';
+
+interface CommentActions {
+  onCommentClick?: (comment: Comment) => void;
+  onCommentLongPress?: (comment: Comment) => void;
+  /** Draws the message, such as with emojis in place of their codes. */
+  showMessage?: (message: string) => ReactNode;
+}
+
+interface CardCommentProps extends CommentActions {
+  comments: readonly Comment[];
+}
+
+/** The comments on an item, each in a line of its own. */
+export function CardComment({ comments, ...actions }: CardCommentProps) {
+  return comments.map((comment, index) => (
+    <CommentLine key={comment.commentId ?? index} comment={comment} {...actions} />
+  ));
+}
+
+interface CommentLineProps extends CommentActions {
+  comment: Comment;
+}
+
+function CommentLine({
+  comment,
+  onCommentClick,
+  onCommentLongPress,
+  showMessage = (message) => message.trim(),
+}: CommentLineProps) {
+  const { userName, message = '', replies: [answered] = [] } = comment;
+  const longPress = useLongPress(() => onCommentLongPress?.(comment));
+  const spans = (
+    <>
+      <span className={styles.name}>{userName}</span>
+      {answered && '回复'}
+      <span className={styles.name}>{answered?.userName}</span>
+      <span className={styles.colon}>：</span>
+      {showMessage(message)}
+    </>
+  );
+  return (
+    <TapArea onTap={() => onCommentClick?.(comment)}>
+      <div className={styles.line} {...longPress}>
+        <CommentItemWidget spans={spans} textLength={message.length} />
+      </div>
+    </TapArea>
+  );
+}

@@ -1,0 +1,33 @@
+import { type RefObject, useLayoutEffect, useState } from 'react';
+
+/**
+ * Where a list begins in its scroller, and how much room that has from there on. What is being read
+ * stays in its place when something above the list grows or shrinks.
+ */
+export function useListPlace(scroller: HTMLElement | null, list: RefObject<HTMLElement | null>) {
+  const [place, setPlace] = useState({ top: 0, room: 0 });
+
+  useLayoutEffect(() => {
+    if (!scroller) return;
+    let last: number | undefined;
+    const measure = () => {
+      const top = getPageTop(list.current) - getPageTop(scroller);
+      const room = scroller.clientHeight - top;
+      setPlace((place) => (place.top === top && place.room === room ? place : { top, room }));
+      if (last !== undefined && scroller.scrollTop > last) scroller.scrollTop += top - last;
+      last = top;
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    for (const element of [scroller, ...scroller.children]) observer.observe(element);
+    return () => observer.disconnect();
+  }, [scroller, list]);
+
+  return place;
+}
+
+/** From the page's top, wherever scrollers and pulls have moved the element to. */
+function getPageTop(element: Element | null): number {
+  if (!(element instanceof HTMLElement)) return 0;
+  return element.offsetTop + getPageTop(element.offsetParent);
+}

@@ -1,0 +1,61 @@
+import type { MomentItem } from '../media/moment_item';
+import { MomentQueueItemUploadInfo } from './upload_units';
+
+export const MomentQueueActiveState = {
+  processing: 0,
+  /** Ended with failures, which the user may have tried again. */
+  waitFailConfirm: 1,
+  finished: 2,
+} as const;
+
+/** One backup run of a family. */
+export class MomentQueueItem {
+  /** Its row, once it has one. */
+  id?: number;
+  active: number = MomentQueueActiveState.processing;
+  /** Ids of moments, in the order in which they have joined. */
+  momentList: string[] = [];
+  /** There is none before the family's moments are read. */
+  detail?: MomentQueueItemDetail;
+
+  constructor(
+    readonly familyId: string,
+    readonly createTime = Date.now(),
+  ) {}
+}
+
+/** What a run has uploaded, in files. The totals follow each moment, however many there are. */
+export class MomentQueueItemDetail {
+  totalCount = 0;
+  totalSuccessCount = 0;
+  readonly uploadInfoMap = new Map<string, MomentQueueItemUploadInfo>();
+  /** Moments without all their results. */
+  #pendingCount = 0;
+
+  get active() {
+    if (this.#pendingCount > 0) return MomentQueueActiveState.processing;
+    return this.totalCount === this.totalSuccessCount
+      ? MomentQueueActiveState.finished
+      : MomentQueueActiveState.waitFailConfirm;
+  }
+
+  /** Counts a moment anew. */
+  set(moment: MomentItem) {
+    this.delete(moment.momentId);
+    const info = new MomentQueueItemUploadInfo(moment);
+    this.uploadInfoMap.set(moment.momentId, info);
+    this.#add(info, 1);
+    return info;
+  }
+
+  delete(momentId: string) {
+    const info = this.uploadInfoMap.get(momentId);
+    if (info && this.uploadInfoMap.delete(momentId)) this.#add(info, -1);
+  }
+
+  #add({ unitCount, successCount, finish }: MomentQueueItemUploadInfo, sign: 1 | -1) {
+    this.totalCount += sign * unitCount;
+    this.totalSuccessCount += sign * successCount;
+    if (!finish) this.#pendingCount += sign;
+  }
+}

@@ -1,0 +1,48 @@
+import type { MediaItem } from '../media/media_item';
+import type { MomentItem } from '../media/moment_item';
+
+/**
+ * The files that a media brings to its moment: its own, and of a video the cover. One that the
+ * uploader doesn't know yet has no record. What is published already brings none.
+ */
+function getUnits({ isEmpty, isVideo, uploadInfo }: MediaItem) {
+  if (isEmpty) return [];
+  const cover = isVideo ? uploadInfo?.thumbnailUploadInfo : undefined;
+  return cover ? [uploadInfo, cover] : [uploadInfo];
+}
+
+/** The upload records of the files that these moments bring. */
+export function getUploadRecords(moments: readonly MomentItem[]) {
+  return moments.flatMap(({ medias }) => medias.flatMap(getUnits)).flatMap((unit) => unit ?? []);
+}
+
+/** Ids of the uploads without a result. */
+export const getPendingRecordIds = (moments: readonly MomentItem[]) =>
+  getUploadRecords(moments).flatMap(({ state, recordId }) =>
+    state !== -1 && state !== 3 && recordId ? recordId : [],
+  );
+
+/** Ids of the failed uploads. */
+export const getFailedRecordIds = (moments: readonly MomentItem[]) =>
+  getUploadRecords(moments).flatMap(({ state, recordId }) =>
+    state === -1 && recordId ? recordId : [],
+  );
+
+/** How far the upload of a moment is, in files. */
+export class MomentQueueItemUploadInfo {
+  readonly unitCount: number;
+  readonly successCount: number;
+  readonly failedCount: number;
+
+  constructor({ medias }: MomentItem) {
+    const units = medias.flatMap(getUnits);
+    this.unitCount = units.length;
+    this.successCount = units.filter((unit) => unit?.state === 3).length;
+    this.failedCount = units.filter((unit) => unit?.state === -1).length;
+  }
+
+  /** Whether each file has its result. */
+  get finish() {
+    return this.successCount + this.failedCount === this.unitCount;
+  }
+}

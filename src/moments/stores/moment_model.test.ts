@@ -1,0 +1,157 @@
+import { afterEach, expect, test } from 'vitest';
+import { openDatabase } from '../../platform/database';
+import { device } from '../../platform/device';
+import { takeErrors } from '../../platform/test_errors';
+import type { MomentItem } from '../media/moment_item';
+import { ThumbnailInfo } from '../media/thumbnail_info';
+import { MomentModel } from './moment_model';
+import { buildMoment, buildPhoto, refuseRows } from './test_moments';
+
+afterEach(() => device.change({ os: 'android' }));
+
+/** The store as it is when the app starts. */
+async function load(familyId: string) {
+  const model = new MomentModel(familyId);
+  await model.loadFromDatabase();
+  return model;
+}
+
+const describe = (moments: readonly MomentItem[]) =>
+  moments.map(({ momentId, medias }) => `${momentId}: ${medias.map(({ path }) => path)}`);
+
+test('moments come back as they were changed, with what is left to do for them', async () => {
+  const familyId = crypto.randomUUID();
+  const model = await load(familyId);
+  const [a, b, c] = ['/a', '/b', '/c'].map((path) => buildPhoto(path));
+  if (!a || !b || !c) throw new Error();
+  const first = Object.assign(buildMoment(familyId, '1', [a, b]), { momentContent: '小禾' });
+  const second = buildMoment(familyId, '2', [c]);
+  await model.addMomentList([first, second], { isOpen: true });
+
+  // The gallery's id of an added photo is that of another one's row.
+  const added = Object.assign(buildPhoto('/d'), { id: c.id });
+  first.medias = [added, a];
+  await model.updateMomentList([first]);
+  Object.assign(a.uploadInfo ?? {}, { state: 3, fid: 'file' });
+  await model.updateMedia(first, a);
+  await model.closeMomentList(['2']);
+  expect(model.getMediaItem('/d')).toBe(added);
+  expect(model.getMediaItem('/b')).toBeUndefined();
+
+  const next = await load(familyId);
+  expect(describe(next.getMomentItems())).toEqual(['1: /d,/a', '2: /c']);
+  expect(next.getOpenMomentItems()).toEqual([next.getMomentItem('1')]);
+  expect(next.getMomentItem('1')).toMatchObject({
+    familyId,
+    momentContent: '小禾',
+    momentTime: 1000,
+  });
+  expect(next.getMediaItem('/a')?.uploadInfo).toMatchObject({ state: 3, fid: 'file' });
+});
+
+test('an open moment that is only a text comes back, too', async () => {
+  const familyId = crypto.randomUUID();
+  const moment = Object.assign(buildMoment(familyId, '1', []), { momentContent: '会走路了' });
+  await (await load(familyId)).addMomentList([moment], { isOpen: true });
+  const next = await load(familyId);
+  expect(next.getOpenMomentItems()).toMatchObject([{ momentContent: '会走路了', medias: [] }]);
+});
+
+test("the server's ids take the place of the phone's, also those of moments that the phone has", async () => {
+  const familyId = crypto.randomUUID();
+  const model = await load(familyId);
+  const moment = buildMoment(familyId, 'local-1', [buildPhoto('/a')]);
+  const twin = buildMoment(familyId, 'local-2', [buildPhoto('/b'), buildPhoto('/c')]);
+  const known = buildMoment(familyId, '2', [buildPhoto('/d')]);
+  await model.addMomentList([moment, twin], { isOpen: true });
+  await model.addMomentList([known]);
+
+  moment.momentId = '1';
+  known.medias.push(...twin.medias.slice(1));
+  await model.moveMomentList([
+    ['local-1', moment],
+    ['local-2', known],
+  ]);
+  for (const store of [model, await load(familyId)]) {
+    expect(describe(store.getMomentItems()).sort()).toEqual(['1: /a', '2: /d,/c']);
+    expect(store.getOpenMomentItems()).toHaveLength(2);
+    expect(store.getMediaItem('/b')).toBeUndefined();
+  }
+});
+
+test('withdrawn moments are known until they are closed or published again', async () => {
+  const familyId = crypto.randomUUID();
+  const model = await load(familyId);
+  const moments = ['1', '2', '3'].map((id) => buildMoment(familyId, id, [buildPhoto(id)]));
+  await model.addMomentList(moments, { isOpen: true });
+  await model.deleteMomentList(moments, { isWithdrawn: true });
+  expect(model.hasMomentItems()).toBe(false);
+  await model.closeMomentList(['1']);
+  await model.addMomentList(moments.slice(1, 2), { isOpen: true });
+
+  const next = await load(familyId);
+  expect(next.getWithdrawnMomentIds()).toEqual(['3']);
+  expect(describe(next.getOpenMomentItems())).toEqual(['2: 2']);
+});
+
+test('a full disk refuses new moments as a whole, and gets the changes of others later', async () => {
+  const familyId = crypto.randomUUID();
+  const model = await load(familyId);
+  const moment = buildMoment(familyId, 'local-1', [buildPhoto('/a')]);
+  const other = buildMoment(familyId, '2', [buildPhoto('/b')]);
+  await model.addMomentList([moment, other], { isOpen: true });
+
+  const makeRoom = await refuseRows(`moment_${familyId}`, 'moment');
+  const refused = buildMoment(familyId, '3', [buildPhoto('/c')]);
+  await expect(model.addMomentList([refused])).rejects.toThrow('full');
+  expect(model.getMediaItem('/c')).toBeUndefined();
+  moment.momentId = '1';
+  await expect(model.moveMomentList([['local-1', moment]])).rejects.toThrow('full');
+  expect(model.getMomentItem('1')).toBe(moment);
+
+  await makeRoom();
+  await model.updateMedia(other, buildPhoto('/b'));
+  expect(describe((await load(familyId)).getMomentItems())).toEqual(['1: /a', '2: /b']);
+});
+
+test('a change that comes too late brings no deleted moment back', async () => {
+  const familyId = crypto.randomUUID();
+  const model = await load(familyId);
+  const photo = buildPhoto('/a');
+  const moment = buildMoment(familyId, '1', [photo]);
+  await model.addMomentList([moment]);
+  await Promise.all([
+    model.deleteMomentList([moment]),
+    model.updateMomentList([moment]),
+    model.updateMedia(moment, photo),
+  ]);
+  expect((await load(familyId)).hasMomentItems()).toBe(false);
+});
+
+test('a row that can not be read leaves the others', async () => {
+  const familyId = crypto.randomUUID();
+  const photos = ['/a', '/b', '/c'].map((path) => buildPhoto(path));
+  await (await load(familyId)).addMomentList([buildMoment(familyId, '1', photos)]);
+  const database = await openDatabase(`moment_${familyId}`, '');
+  await database.run(`UPDATE moment SET media = '{"path":' WHERE id = 1`);
+  await database.run(`UPDATE moment SET media = '{"path":5}' WHERE id = 2`);
+  expect(describe((await load(familyId)).getMomentItems())).toEqual(['1: /c']);
+  expect(takeErrors()).toHaveLength(2);
+});
+
+test("an iPhone's files are found again after the app's container has moved", async () => {
+  device.change({ os: 'ios' });
+  const familyId = crypto.randomUUID();
+  const photo = Object.assign(buildPhoto('/old/Library/Caches/brennTemp/a.jpg'), {
+    localIdentifier: 'A/1',
+    originalMediaPath: '/old/Library/Caches/brennTemp/b.jpg',
+    thumbnailInfo: ThumbnailInfo.of({ thumbnail: '/old/Library/Caches/brennTemp/c.jpg' }),
+  });
+  await (await load(familyId)).addMomentList([buildMoment(familyId, '1', [photo])]);
+  expect(photo.path).toBe('/old/Library/Caches/brennTemp/a.jpg');
+  expect((await load(familyId)).getMediaItem('A/1')).toMatchObject({
+    path: '/container/Library/Caches/brennTemp/a.jpg',
+    originalMediaPath: '/container/Library/Caches/brennTemp/b.jpg',
+    thumbnailInfo: { thumbnail: '/container/Library/Caches/brennTemp/c.jpg' },
+  });
+});

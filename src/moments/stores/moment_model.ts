@@ -1,0 +1,288 @@
+import { openDatabase, type Statement } from '../../platform/database';
+import { device } from '../../platform/device';
+import type { MediaItem } from '../media/media_item';
+import { MomentItem } from '../media/moment_item';
+import { runOnce } from './run_once';
+import { readMedia, writeMedia } from './stored_media';
+
+const create = `
+  CREATE TABLE moment (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    moment_id TEXT,
+    family_id TEXT,
+    moment_time DOUBLE,
+    content TEXT,
+    media TEXT
+  );
+  CREATE INDEX medias_by_moment ON moment (moment_id);
+  CREATE TABLE open_moment (moment_id TEXT PRIMARY KEY, state TEXT)`;
+
+/** One media, with what its whole moment shares. An open moment that is only a text has one without. */
+interface MediaRow {
+  readonly id: number;
+  readonly moment_id: string;
+  readonly moment_time: number | null;
+  readonly content: string | null;
+  readonly media: string | null;
+}
+
+/**
+ * What is left to do for a moment. An open one isn't complete on the server yet. One that is withdrawn
+ * has left the phone, but the server may have it.
+ */
+type OpenState = 'open' | 'withdrawn';
+
+/** What the store has under an id. */
+type Entry = [id: string, moment?: MomentItem, state?: OpenState];
+
+interface OpenRow {
+  readonly moment_id: string;
+  readonly state: OpenState;
+}
+
+/**
+ * A family's moments on this phone, in a file of their own. Who asks gets the very moments and medias,
+ * and whoever changes them has them written. What the file refuses, as on a full disk, is written
+ * with the next change.
+ */
+export class MomentModel {
+  /** Opens the file and reads it. All changes wait for that. */
+  readonly loadFromDatabase = runOnce(() => this.#load());
+
+  readonly #moments = new Map<string, MomentItem>();
+  readonly #openStates = new Map<string, OpenState>();
+  /** By their keys. */
+  readonly #medias = new Map<string, MediaItem>();
+  /** By their moments, as these were stored: meanwhile they may have lost some. */
+  readonly #mediasOfMoments = new Map<string, readonly MediaItem[]>();
+  /** Only they tell what is stored: the medias' own ids may still be the gallery's. */
+  readonly #rowIds = new WeakMap<MediaItem, number>();
+  #lastRowId = 0;
+  /** Ids of moments of which the file has an older state. */
+  readonly #unsavedIds = new Set<string>();
+
+  constructor(
+    readonly familyId: string,
+    private readonly tablePrefix = 'moment_',
+  ) {}
+
+  getMomentItem(momentId: string) {
+    return this.#moments.get(momentId);
+  }
+
+  getMomentItems() {
+    return [...this.#moments.values()];
+  }
+
+  hasMomentItems() {
+    return this.#moments.size > 0;
+  }
+
+  /** The stored media of the gallery's media with that key: `localIdentifier`, without one `path`. */
+  getMediaItem(key: string) {
+    return this.#medias.get(key);
+  }
+
+  getOpenMomentItems() {
+    return this.#getIds('open').flatMap((id) => this.#moments.get(id) ?? []);
+  }
+
+  getWithdrawnMomentIds() {
+    return this.#getIds('withdrawn');
+  }
+
+  /** Stores new moments, all or none. They take the place of what has the same ids. */
+  async addMomentList(moments: readonly MomentItem[], { isOpen = false } = {}) {
+    await this.#replace(
+      moments.map((moment) => [moment.momentId, moment, isOpen ? 'open' : undefined]),
+    );
+  }
+
+  /** Writes moments as they are now, with the medias that they have got and without lost ones. */
+  async updateMomentList(moments: readonly MomentItem[]) {
+    await this.loadFromDatabase();
+    // One may have been deleted while its change was on the way.
+    const stored = moments.filter((moment) => this.#moments.get(moment.momentId) === moment);
+    for (const moment of stored) {
+      const { momentId } = moment;
+      this.#set(momentId, moment, this.#openStates.get(momentId));
+    }
+    await this.#save(stored.map(({ momentId }) => momentId));
+  }
+
+  /** Writes one media, as when its upload has moved on. */
+  async updateMedia({ momentId }: MomentItem, media: MediaItem) {
+    await this.loadFromDatabase();
+    if (this.#unsavedIds.size > 0) {
+      await this.#save([momentId]);
+      return;
+    }
+    const values = [writeMedia(media), this.#rowIds.get(media) ?? null];
+    await this.#write([momentId], [{ sql: 'UPDATE moment SET media = ? WHERE id = ?', values }]);
+  }
+
+  /**
+   * Puts each moment in the place of the id before it, as once the server has given it another. What
+   * was to be done stays to be done.
+   */
+  async moveMomentList(moves: readonly (readonly [fromId: string, moment: MomentItem])[]) {
+    await this.loadFromDatabase();
+    for (const [fromId, moment] of moves) {
+      const { momentId } = moment;
+      const state = this.#openStates.get(fromId) ?? this.#openStates.get(momentId);
+      this.#set(fromId);
+      this.#set(momentId, moment, state);
+    }
+    await this.#save(moves.flatMap(([fromId, { momentId }]) => [fromId, momentId]));
+  }
+
+  /** Nothing is left to do for these moments. */
+  async closeMomentList(momentIds: readonly string[]) {
+    await this.loadFromDatabase();
+    for (const id of momentIds) this.#openStates.delete(id);
+    await this.#save(momentIds);
+  }
+
+  /** Deletes moments, all or none. A withdrawn one stays known by its id until it is closed. */
+  async deleteMomentList(moments: readonly MomentItem[], { isWithdrawn = false } = {}) {
+    await this.#replace(
+      moments.map(({ momentId }) => [momentId, undefined, isWithdrawn ? 'withdrawn' : undefined]),
+    );
+  }
+
+  async clear() {
+    await this.loadFromDatabase();
+    const ids = [...this.#moments.keys(), ...this.#openStates.keys()];
+    for (const id of ids) this.#set(id);
+    await this.#write(ids, [{ sql: 'DELETE FROM moment' }, { sql: 'DELETE FROM open_moment' }]);
+  }
+
+  async #load() {
+    console.info('MomentModel开始初始化数据库');
+    const database = await openDatabase(`${this.tablePrefix}${this.familyId}`, create);
+    const [rows, openRows] = await Promise.all([
+      database.all<MediaRow>('SELECT * FROM moment ORDER BY id'),
+      database.all<OpenRow>('SELECT * FROM open_moment'),
+    ]);
+    for (const row of rows) {
+      this.#lastRowId = row.id;
+      try {
+        this.#readRow(row);
+      } catch (error) {
+        // The others are fine.
+        reportError(error);
+      }
+    }
+    for (const [id, moment] of [...this.#moments]) {
+      moment.medias.sort((a, b) => (a.sortIndex ?? 0) - (b.sortIndex ?? 0));
+      this.#set(id, moment);
+    }
+    for (const { moment_id: id, state } of openRows) {
+      if (state === 'withdrawn' || this.#moments.has(id)) this.#openStates.set(id, state);
+    }
+    console.info('MomentModel初始化数据库完成');
+    return database;
+  }
+
+  /** The first row of a moment tells what is the same for all of them. */
+  #readRow({ id, moment_id: momentId, moment_time: time, content, media: text }: MediaRow) {
+    const media = text === null ? undefined : readMedia(text);
+    let moment = this.#moments.get(momentId);
+    if (!moment) {
+      moment = new MomentItem(time ?? undefined, momentId);
+      moment.familyId = this.familyId;
+      moment.momentContent = content ?? '';
+      this.#moments.set(momentId, moment);
+    }
+    if (!media) return;
+    if (device.isIos) console.info(`MomentModel开始读取 :${media.path}`);
+    media.id = id;
+    this.#rowIds.set(media, id);
+    moment.medias.push(media);
+  }
+
+  #getIds(wanted: OpenState) {
+    return [...this.#openStates].filter(([, state]) => state === wanted).map(([id]) => id);
+  }
+
+  #set(...[id, moment, state]: Entry) {
+    for (const media of this.#mediasOfMoments.get(id) ?? []) {
+      const key = getMediaKey(media);
+      if (this.#medias.get(key) === media) this.#medias.delete(key);
+    }
+    if (state) this.#openStates.set(id, state);
+    else this.#openStates.delete(id);
+    if (!moment) {
+      this.#moments.delete(id);
+      this.#mediasOfMoments.delete(id);
+      return;
+    }
+    this.#moments.set(id, moment);
+    this.#mediasOfMoments.set(id, [...moment.medias]);
+    for (const media of moment.medias) {
+      const key = getMediaKey(media);
+      // Those of other phones have none.
+      if (key) this.#medias.set(key, media);
+    }
+  }
+
+  /** Changes what the store has under these ids, unless the file refuses it. */
+  async #replace(entries: readonly Entry[]) {
+    await this.loadFromDatabase();
+    const ids = entries.map(([id]) => id);
+    const before = ids.map((id): Entry => [id, this.#moments.get(id), this.#openStates.get(id)]);
+    for (const entry of entries) this.#set(...entry);
+    try {
+      await this.#save(ids);
+    } catch (error) {
+      for (const entry of before) this.#set(...entry);
+      throw error;
+    }
+  }
+
+  /** Has the file follow, for these moments and for those that it has refused before. */
+  async #save(momentIds: readonly string[]) {
+    const ids = new Set([...this.#unsavedIds, ...momentIds]);
+    const statements = [...ids].flatMap((id) => this.#describe(id));
+    await this.#write(ids, statements);
+    for (const id of ids) this.#unsavedIds.delete(id);
+  }
+
+  async #write(momentIds: Iterable<string>, statements: readonly Statement[]) {
+    const database = await this.loadFromDatabase();
+    try {
+      await database.batch(statements);
+    } catch (error) {
+      for (const id of momentIds) this.#unsavedIds.add(id);
+      throw error;
+    }
+  }
+
+  /** The rows of a moment in place of those that the file has. Each media keeps the id of its row. */
+  #describe(id: string): Statement[] {
+    const moment = this.#moments.get(id);
+    const state = this.#openStates.get(id);
+    const { momentTime = null, momentContent = null, medias = [] } = moment ?? {};
+    const insert = (rowId: number, media: string | null) => ({
+      sql: 'INSERT OR REPLACE INTO moment VALUES (?, ?, ?, ?, ?, ?)',
+      values: [rowId, id, this.familyId, momentTime, momentContent, media],
+    });
+    return [
+      { sql: 'DELETE FROM moment WHERE moment_id = ?', values: [id] },
+      ...medias.map((media, sortIndex) => {
+        const rowId = this.#rowIds.get(media) ?? ++this.#lastRowId;
+        this.#rowIds.set(media, rowId);
+        Object.assign(media, { id: rowId, sortIndex });
+        return insert(rowId, writeMedia(media));
+      }),
+      ...(state === 'open' && medias.length === 0 ? [insert(++this.#lastRowId, null)] : []),
+      state
+        ? { sql: 'INSERT OR REPLACE INTO open_moment VALUES (?, ?)', values: [id, state] }
+        : { sql: 'DELETE FROM open_moment WHERE moment_id = ?', values: [id] },
+    ];
+  }
+}
+
+function getMediaKey({ localIdentifier, path = '' }: MediaItem) {
+  return localIdentifier || path;
+}

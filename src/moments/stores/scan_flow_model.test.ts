@@ -1,0 +1,63 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { eventBus } from '../../shell/events/event_bus';
+import { DateItem } from '../media/date_item';
+import type { MomentItem } from '../media/moment_item';
+import { MomentModel } from './moment_model';
+import { ScanFlowModel } from './scan_flow_model';
+import { buildMoment, buildPhoto } from './test_moments';
+
+/** Ids of the moments that would still wait after a restart. */
+async function getStored(familyId: string) {
+  const model = new MomentModel(familyId, 'scan_temp_moment_');
+  await model.loadFromDatabase();
+  return model.getMomentItems().map(({ momentId }) => momentId);
+}
+
+async function scan(familyId: string, moments: MomentItem[]) {
+  const days = [new DateItem(1, []), new DateItem(2, moments)];
+  await ScanFlowModel.scanningStart(familyId, { persistMode: true, clear: true });
+  for (const moment of moments) await ScanFlowModel.insertMoment(familyId, moment, days);
+}
+
+test('what a scan has found waits until the backup has it', async () => {
+  const familyId = crypto.randomUUID();
+  const moments = ['1', '2'].map((id) => buildMoment(familyId, id, [buildPhoto(id)]));
+  await scan(familyId, moments);
+  expect(ScanFlowModel.getScanningDateItems(familyId)).toEqual([new DateItem(2, moments)]);
+  let handled = 0;
+  onTestFinished(eventBus.on('SDM_EVENT_SCAN_RESULT_HANDLED', () => handled++));
+
+  expect(await ScanFlowModel.startUpload(familyId, async () => false)).toBe(false);
+  expect(await getStored(familyId)).toEqual(['1', '2']);
+
+  const sent: MomentItem[] = [];
+  const upload = async (_: string, moments: readonly MomentItem[]) => sent.push(...moments) > 0;
+  expect(await ScanFlowModel.startUpload(familyId, upload)).toBe(true);
+  expect(sent).toEqual(moments);
+  expect(await getStored(familyId)).toEqual([]);
+  expect(await ScanFlowModel.startUpload(familyId, async () => false)).toBe(true);
+  expect(handled).toBe(1);
+});
+
+test('results of before a restart are there for all who ask, and go with their last media', async () => {
+  const familyId = crypto.randomUUID();
+  const stored = new MomentModel(familyId, 'scan_temp_moment_');
+  await stored.addMomentList([
+    buildMoment(familyId, '1', [buildPhoto('/a'), buildPhoto('/b')]),
+    buildMoment(familyId, '2', [buildPhoto('/c')]),
+  ]);
+  const [moments, count, isWaiting] = await Promise.all([
+    ScanFlowModel.getMomentItems(familyId),
+    ScanFlowModel.getMomentMediasCount(familyId),
+    ScanFlowModel.hasPersistMomentItems(familyId),
+  ]);
+  expect([moments.length, count, isWaiting]).toEqual([2, 3, true]);
+
+  for (const moment of [...moments]) {
+    const [media] = moment.medias;
+    if (media) await ScanFlowModel.deleteMedia(familyId, moment, media);
+  }
+  expect(moments.map(({ momentId }) => momentId)).toEqual(['1']);
+  expect(await getStored(familyId)).toEqual(['1']);
+  expect(await ScanFlowModel.getMomentMediasCount(familyId)).toBe(1);
+});

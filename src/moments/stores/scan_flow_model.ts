@@ -1,0 +1,137 @@
+import { eventBus } from '../../shell/events/event_bus';
+import type { DateItem } from '../media/date_item';
+import type { MediaItem } from '../media/media_item';
+import type { MomentItem } from '../media/moment_item';
+import { MomentModel } from './moment_model';
+import { runOnce } from './run_once';
+
+/** Hands moments to the backup. Gives whether it has them. */
+type AddMomentList = (familyId: string, moments: readonly MomentItem[]) => Promise<boolean>;
+
+/** What scans have found for a family. */
+class ScanFlowInfo {
+  readonly dateItems: DateItem[] = [];
+  readonly momentList: MomentItem[] = [];
+  /** Whether what is found outlives the app. */
+  persistMode = false;
+  readonly momentModel: MomentModel;
+
+  /** Brings back what was found before the app was closed. */
+  readonly initMomentModel = runOnce(async () => {
+    await this.momentModel.loadFromDatabase();
+    this.momentList.splice(0, Infinity, ...this.momentModel.getMomentItems());
+  });
+
+  constructor(familyId: string) {
+    this.momentModel = new MomentModel(familyId, 'scan_temp_moment_');
+  }
+
+  reset() {
+    this.dateItems.length = 0;
+    this.momentList.length = 0;
+  }
+}
+
+/**
+ * The moments that scans have found, until the user has them uploaded or drops them. Pages and the
+ * scan share the very lists.
+ */
+class ScanFlow {
+  readonly #infos = new Map<string, ScanFlowInfo>();
+
+  async scanningStart(
+    familyId: string,
+    { persistMode, clear }: { persistMode: boolean; clear: boolean },
+  ) {
+    const info = await this.#init(familyId);
+    info.persistMode = persistMode;
+    if (clear) await info.momentModel.clear();
+  }
+
+  /** Forgets what is shown, but not what is stored. */
+  scanningReset(familyId: string) {
+    this.#obtain(familyId).reset();
+  }
+
+  /** Takes a moment that is found, with the days that the scan has so far. */
+  async insertMoment(familyId: string, moment: MomentItem, dateItems: readonly DateItem[]) {
+    const info = await this.#init(familyId);
+    info.momentList.push(moment);
+    const days = dateItems.filter(({ moments }) => moments.length > 0).map((day) => day.clone());
+    info.dateItems.splice(0, Infinity, ...days);
+    if (info.persistMode) await info.momentModel.addMomentList([moment]);
+  }
+
+  /** The days of the scan that runs or ran last, without empty ones. */
+  getScanningDateItems(familyId: string) {
+    return this.#obtain(familyId).dateItems;
+  }
+
+  async getMomentItems(familyId: string) {
+    return (await this.#init(familyId)).momentList;
+  }
+
+  async getMomentMediasCount(familyId: string) {
+    const moments = await this.getMomentItems(familyId);
+    return moments.reduce((count, { medias }) => count + medias.length, 0);
+  }
+
+  /** Whether moments wait for the user, also those of a scan before the last start. */
+  async hasPersistMomentItems(familyId: string) {
+    return (await this.#init(familyId)).momentModel.hasMomentItems();
+  }
+
+  async deleteMoment(familyId: string, moment: MomentItem) {
+    const { momentList, momentModel } = await this.#init(familyId);
+    remove(momentList, moment);
+    await momentModel.deleteMomentList([moment]);
+  }
+
+  /** A moment goes with its last media. */
+  async deleteMedia(familyId: string, moment: MomentItem, media: MediaItem) {
+    const { momentModel } = await this.#init(familyId);
+    remove(moment.medias, media);
+    if (moment.medias.length > 0) await momentModel.updateMomentList([moment]);
+    else await this.deleteMoment(familyId, moment);
+  }
+
+  /** Gives whether the backup has the moments. If not, they stay for another try. */
+  async startUpload(familyId: string, addMomentList: AddMomentList) {
+    const moments = await this.getMomentItems(familyId);
+    if (moments.length === 0) return true;
+    if (!(await addMomentList(familyId, moments))) return false;
+    // The backup has them, whatever becomes of this.
+    await this.clearUpload(familyId).catch(reportError);
+    return true;
+  }
+
+  async clearUpload(familyId: string) {
+    const info = await this.#init(familyId);
+    info.reset();
+    info.persistMode = false;
+    try {
+      await info.momentModel.clear();
+    } finally {
+      eventBus.emit('SDM_EVENT_SCAN_RESULT_HANDLED');
+    }
+  }
+
+  #obtain(familyId: string) {
+    const info = this.#infos.get(familyId) ?? new ScanFlowInfo(familyId);
+    this.#infos.set(familyId, info);
+    return info;
+  }
+
+  async #init(familyId: string) {
+    const info = this.#obtain(familyId);
+    await info.initMomentModel();
+    return info;
+  }
+}
+
+export const ScanFlowModel = new ScanFlow();
+
+function remove<Entry>(list: Entry[], entry: Entry) {
+  const index = list.indexOf(entry);
+  if (index >= 0) list.splice(index, 1);
+}
