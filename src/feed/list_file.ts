@@ -48,7 +48,8 @@ export class ListFile {
     this.#writing = undefined;
   }
 
+  /** The id comes from the server: it can't lead elsewhere. */
   get #path() {
-    return `${folders.documents}/feed/${this.listId}.json`;
+    return `${folders.documents}/feed/${encodeURIComponent(this.listId)}.json`;
   }
 }

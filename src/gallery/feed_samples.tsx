@@ -48,6 +48,13 @@ export function FeedSamples() {
           />
         </div>
       </Sample>
+      <Sample name="FeedCachedNetworkImage">
+        <div className={`${styles.card} ${styles.row}`}>
+          <FeedCachedNetworkImage url={picture} width={56} height={56} />
+          <FeedCachedNetworkImage url={picture} width={40} />
+          <FeedCachedNetworkImage width={56} height={56} />
+        </div>
+      </Sample>
       {[1, 2, 3, 4, 5, 12].map((count) => (
         <Sample key={count} name={`GridImage ${count}`}>
           <div className={styles.card}>

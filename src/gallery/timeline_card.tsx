@@ -1,4 +1,5 @@
 import { type BaseItem, MediaInfo } from '../feed/base_item';
+import { CardComment } from '../feed/cards/card_comment';
 import { CardFootStyle3 } from '../feed/cards/card_foot_style3';
 import { CardLike } from '../feed/cards/card_like';
 import { CardTitle } from '../feed/cards/card_title';
@@ -30,7 +31,7 @@ export function TimelineCard({ item, uid, controller }: TimelineCardProps) {
 const plainIcon = { package: 'feed_cards', selected: false };
 
 function Moment({ item, uid, controller }: TimelineCardProps) {
-  const { id = '', content, sourceInfo, interactives = [] } = item;
+  const { id = '', content, sourceInfo, interactives = [], comments = [] } = item;
   const likers = (interactives.find((entry) => entry?.type === 'like')?.users ?? []).filter(
     (user) => user !== null,
   );
@@ -72,6 +73,7 @@ function Moment({ item, uid, controller }: TimelineCardProps) {
         ]}
       />
       {likers.length > 0 && <CardLike likers={likers} />}
+      <CardComment comments={comments.filter((comment) => comment !== null)} />
     </article>
   );
 }

@@ -6,6 +6,7 @@ import styles from './card_comment.module.css';
 import { CommentItemWidget } from './comment_item_widget';
 
 interface CommentActions {
+  /** Without it a tap is one on the card. */
   onCommentClick?: (comment: Comment) => void;
   onCommentLongPress?: (comment: Comment) => void;
   /** Draws the message, such as with emojis in place of their codes. */
@@ -44,11 +45,11 @@ function CommentLine({
       {showMessage(message)}
     </>
   );
-  return (
-    <TapArea onTap={() => onCommentClick?.(comment)}>
-      <div className={styles.line} {...longPress}>
-        <CommentItemWidget spans={spans} textLength={message.length} />
-      </div>
-    </TapArea>
+  const line = (
+    <div className={styles.line} {...longPress}>
+      <CommentItemWidget spans={spans} textLength={message.length} />
+    </div>
   );
+  if (!onCommentClick) return line;
+  return <TapArea onTap={() => onCommentClick(comment)}>{line}</TapArea>;
 }

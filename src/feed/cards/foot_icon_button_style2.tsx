@@ -22,7 +22,11 @@ export function FootIconButtonStyle2({ info }: { info: FootIconInfo }) {
       aria-pressed={selectedIconPath ? selected : undefined}
       onClick={callback}
     >
-      {selectedIconPath ? <ThumbUpWidget selected={selected} /> : <SelectableButton {...info} />}
+      {selectedIconPath ? (
+        <ThumbUpWidget selected={selected} />
+      ) : (
+        !selected && <SelectableButton {...info} />
+      )}
       <span className={selected ? styles.selected : styles.text}>{rightText}</span>
     </button>
   );

@@ -13,7 +13,8 @@ test.each([
   // The tenth is the last, and can't be seen.
   [10, three, 343, 337, '1/3 2/3 3/3 4/3 5/3 6/3 7/3 8/3 9/3'],
   [10, { ...three, expand: true }, 343, 450, '1/3 2/3 3/3 4/3 5/3 6/3 7/3 8/3 9/3 10/3!'],
-  [2, { ...three, crossAxisCount: 4 }, 459, 111, '1/4 2/4!'],
+  // Four of 111 pixels have no room on the screen.
+  [2, { ...three, crossAxisCount: 4 }, 375, 90, '1/4 2/4!'],
   [0, three, undefined, undefined, ''],
 ])('%i items, %j', async (itemCount, layout, width, height, cells) => {
   const { container } = await render(

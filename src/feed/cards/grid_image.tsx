@@ -20,7 +20,10 @@ interface GridImageProps {
   crossAxisCount?: number;
 }
 
-/** Square cells side by side. Its size is known before any picture is there. */
+/**
+ * Square cells side by side, smaller ones where there is less room. Its size is known before any
+ * picture is there.
+ */
 export function GridImage({
   itemBuilder,
   itemCount,
@@ -39,7 +42,7 @@ export function GridImage({
       className={styles.grid}
       style={{
         gap: `${mainAxisSpacing}px ${crossAxisSpacing}px`,
-        gridTemplateColumns: `repeat(${columns}, ${itemWidth})`,
+        gridTemplateColumns: `repeat(${columns}, minmax(0, ${itemWidth}))`,
       }}
     >
       {Array.from({ length: shown }, (_, index) => (

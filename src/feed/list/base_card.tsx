@@ -46,7 +46,7 @@ export function BaseCard({ item, buildContent, shoulRebuild, onTap, ...told }: B
 
   const follow = useEffectEvent((code: number, type: AppearChangeType) => {
     const isRepeat = checker?.checkRepeat(id);
-    if (code === 0 && isHalfInSight(card.current, scroller)) appear(type, isRepeat);
+    if (code === 0 && isInSight(card.current, scroller)) appear(type, isRepeat);
     if (code === 1) disappear(type, isRepeat);
   });
   useEffect(
@@ -84,11 +84,13 @@ const Content = memo(
   (shown, { item, shoulRebuild }) => item === shown.item || !shoulRebuild(shown.item, item),
 );
 
-function isHalfInSight(card: Element | null, scroller: Element | null) {
+/** Whether more than half of a card is in sight, or all that there is room for. */
+function isInSight(card: Element | null, scroller: Element | null) {
   if (!card || !scroller) return false;
-  const { top, bottom, left, height } = card.getBoundingClientRect();
+  const { top, left, height } = card.getBoundingClientRect();
   const area = scroller.getBoundingClientRect();
-  const inSight = Math.min(bottom, area.bottom) - Math.max(top, area.top);
+  const middle = top + height / 2;
   // A page beside the one that is shown lies out of sight.
-  return left >= 0 && left < innerWidth && inSight > height / 2;
+  if (left < 0 || left >= innerWidth) return false;
+  return top < area.top ? middle > area.top : middle < area.bottom;
 }

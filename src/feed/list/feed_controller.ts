@@ -3,25 +3,35 @@ import type { RefreshController } from '../../toolkit/pull_to_refresh/refresh_co
 import type { Store } from '../../toolkit/store';
 import type { BaseItem, Comment, MediaInfo } from '../base_item';
 import {
+  AddCommentAction,
+  AddCommentByIdAction,
   CleanCacheAction,
+  DeleteCommentAction,
   DeleteItemAction,
   FetchNewAction,
+  FinishReadTimeAction,
   InitDataAction,
   InsertItemsAction,
   LoadMoreAction,
   SaveLocalDataAction,
+  StartReadTimeAction,
   UpdateCommentListAction,
   UpdateItemAction,
   UpdateLikeListAction,
   UpdateRefreshCustomParametersAction,
 } from '../store/feed_actions';
 import type { FeedState } from '../store/feed_state';
+import type { AppearChangeType, CardController } from './card_controller';
 
 /** What a page wants of its list. */
 export type FeedCommand = (list: {
   readonly store: Store<FeedState>;
   readonly refreshController: RefreshController;
+  readonly cardController: CardController;
 }) => void;
+
+/** Why a page's cards come into sight or leave it without being scrolled. */
+type PageChangeType = Extract<AppearChangeType, 'RouteChange' | 'TabChange'>;
 
 interface SaveOptions {
   /** Whether the cache is to know of it, too. */
@@ -59,6 +69,35 @@ export class FeedController {
 
   updateLikeList(itemId: string, likeList: MediaInfo[], options?: SaveOptions) {
     this.#change(new UpdateLikeListAction(itemId, likeList), options);
+  }
+
+  addComment(itemId: string, comment: Comment) {
+    this.#change(new AddCommentAction(itemId, comment));
+  }
+
+  /** Adds a comment beside the one with the id: before it with the direction "0", otherwise after it. */
+  addCommentById(itemId: string, comment: Comment, cid: string, direction?: string) {
+    this.#change(new AddCommentByIdAction(itemId, comment, cid, direction));
+  }
+
+  deleteComment(itemId: string, cid: string) {
+    this.#change(new DeleteCommentAction(itemId, cid));
+  }
+
+  /** The page is on stage again. */
+  appear(type: PageChangeType) {
+    this.#send(({ store, cardController }) => {
+      cardController.appear(type);
+      if (type === 'RouteChange') store.dispatch(new FinishReadTimeAction());
+    });
+  }
+
+  /** The page is covered by another, whose time counts as reading, or its tab is left. */
+  disappear(type: PageChangeType) {
+    this.#send(({ store, cardController }) => {
+      cardController.disappear(type);
+      if (type === 'RouteChange') store.dispatch(new StartReadTimeAction());
+    });
   }
 
   /** Refreshes as a pull does. */
@@ -118,6 +157,10 @@ export class FeedController {
 
   getTopItem(callBack: (item: BaseItem | undefined) => void) {
     this.getItems(([item]) => callBack(item));
+  }
+
+  getLastItem(callBack: (item: BaseItem | undefined) => void) {
+    this.getItems((items) => callBack(items.at(-1)));
   }
 
   #change(action: object, { needSave = false }: SaveOptions = {}) {

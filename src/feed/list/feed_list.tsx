@@ -30,6 +30,7 @@ export function FeedList({ list, config, scroller }: FeedListProps) {
   const items = useChanges(store, () => store.state.items);
   const initState = useChanges(store, () => store.state.initState);
   const isEmpty = items.length === 0;
+  const canLoadMore = !isEmpty || config.enablePullUpWhenEmpty === true;
   const content = useRef<HTMLDivElement>(null);
   const { top, room } = useListPlace(scroller, content);
   const delegate = 'headerbuilderDelegate' in config ? config.headerbuilderDelegate : undefined;
@@ -68,8 +69,8 @@ export function FeedList({ list, config, scroller }: FeedListProps) {
           footer={config.footer}
           maxOverScrollExtent={'maxOverScrollExtent' in config ? config.maxOverScrollExtent : 100}
           enablePullDown={config.enablePullDown}
-          enablePullUp={(!isEmpty || config.enablePullUpWhenEmpty) && config.enablePullUp !== false}
-          onRefresh={() => store.dispatch(new FetchNewAction())}
+          enablePullUp={canLoadMore && config.enablePullUp !== false}
+          onRefresh={() => list.run(() => store.dispatch(new FetchNewAction()))}
           onLoading={() => store.dispatch(new LoadMoreAction())}
         >
           <div className={styles.frame}>
@@ -81,7 +82,7 @@ export function FeedList({ list, config, scroller }: FeedListProps) {
                 {delegate.createBackground()}
               </div>
             )}
-            {delegate?.header}
+            <div>{delegate?.header}</div>
             <LoadingContainer
               loadingController={loadingController}
               loading={config.loadingWidget}
@@ -96,6 +97,7 @@ export function FeedList({ list, config, scroller }: FeedListProps) {
                     items={items}
                     scroller={scroller}
                     top={top}
+                    room={room}
                   />
                 )}
                 {isEmpty && (initState === 'empty' || initState === 'loaded') && empty}

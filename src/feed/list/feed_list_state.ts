@@ -26,7 +26,7 @@ export class FeedListState {
   readonly cardController: CardController;
   readonly #config: ListConfig;
   readonly #requestConfig: RequestConfig;
-  /** They came before the list had read its cache. */
+  /** Commands that came before the list had read its cache. */
   readonly #waiting: FeedCommand[] = [];
   #isLoading = false;
 
@@ -51,7 +51,7 @@ export class FeedListState {
     );
     store.dispatch(new InitDataAction());
     const endings = [
-      controller?.attach((command) => this.#run(command)),
+      controller?.attach((command) => this.run(command)),
       lifecycle.subscribe((state) => {
         if (state === 'resumed') {
           this.cardController.appear('AppLifecycleState');
@@ -65,11 +65,11 @@ export class FeedListState {
     return () => {
       for (const end of endings) end?.();
       // What waits is still done, for the cache.
-      this.#run(() => store.dispatch(new CloseAction()));
+      this.run(() => store.dispatch(new CloseAction()));
     };
   }
 
-  #run(command: FeedCommand) {
+  run(command: FeedCommand) {
     if (this.store.state.isReady) command(this);
     else this.#waiting.push(command);
   }
@@ -77,10 +77,9 @@ export class FeedListState {
   #follow() {
     if (this.store.state.isReady) callListeners(this.#waiting.splice(0), this);
     this.#cover();
-    const { loadingState, nextFetch } = this.store.state;
     const wasLoading = this.#isLoading;
-    this.#isLoading = loadingState === 'loading' || Boolean(nextFetch);
-    if (wasLoading && !this.#isLoading) this.#endLoading();
+    this.#isLoading = this.store.state.loadingState === 'loading';
+    if (wasLoading && !this.#isLoading) this.#endRequest();
   }
 
   #cover() {
@@ -91,19 +90,20 @@ export class FeedListState {
     else this.loadingController.loading();
   }
 
-  /** Tells the pull control how the last request has ended. */
-  #endLoading() {
-    const { loadingState } = this.store.state;
+  /** Tells the pull control how a request has ended. */
+  #endRequest() {
+    const { loadingState, nextFetch } = this.store.state;
     const { refreshController } = this;
     const { footerStatus } = refreshController;
-    if (loadingState === 'noMore') {
-      if (footerStatus !== 'loading') return;
+    // A pull also waits for the fetch that follows.
+    if (!nextFetch) refreshController.refreshCompleted();
+    if (loadingState === 'noMore' && footerStatus !== 'idle') {
       refreshController.loadNoData();
       if (this.#config.resetOnLoadNoData) setTimeout(() => this.#allowMore(), noMoreTime);
-      return;
-    }
-    refreshController.refreshCompleted();
-    if (loadingState === 'error' && footerStatus !== 'idle') refreshController.loadFailed();
+    } else if (loadingState === 'error') {
+      // The list is the old one, and so is what its end says.
+      refreshController.changeFooter(footerStatus === 'loading' ? 'failed' : footerStatus);
+    } else refreshController.loadComplete();
   }
 
   #allowMore() {

@@ -30,7 +30,11 @@ export function FeedListWrapper(props: FeedListWrapperProps) {
     return <FeedList list={list} config={listConfig} scroller={scroller} />;
   }
   return (
-    <div ref={setOwnScroller} className={styles.scroller}>
+    <div
+      ref={setOwnScroller}
+      className={styles.scroller}
+      style={{ scrollSnapType: 'scrollDirection' in listConfig ? 'y mandatory' : undefined }}
+    >
       <FeedList list={list} config={listConfig} scroller={ownScroller} />
     </div>
   );

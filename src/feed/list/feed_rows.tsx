@@ -1,13 +1,22 @@
 import { useVirtualizer } from '@tanstack/react-virtual';
-import { memo, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
+import {
+  type CSSProperties,
+  memo,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+} from 'react';
 import { useChanges } from '../../toolkit/use_changes';
+import { JUXTheme } from '../../ui/theme/jux_theme';
 import type { BaseItem } from '../base_item';
 import type { CardController } from './card_controller';
 import { CardFactory } from './card_factory';
 import type { FeedListState } from './feed_list_state';
 import styles from './feed_rows.module.css';
 import type { AnyListConfig } from './list_config';
-import { groupRows } from './row_groups';
+import { findGroups, groupRows } from './row_groups';
 import { useKeptPlace } from './use_kept_place';
 
 /** About the height of a card, for those that nobody has seen yet. */
@@ -20,13 +29,22 @@ interface FeedRowsProps {
   scroller: HTMLElement;
   /** How far below the scroller's top the rows begin. */
   top: number;
+  /** The room that the scroller has below that. */
+  room: number;
 }
 
 /** The cards of a list. Only those in sight are there, and a few around them. */
-export function FeedRows({ list, config, items, scroller, top }: FeedRowsProps) {
+export function FeedRows({ list, config, scroller, top, room, ...props }: FeedRowsProps) {
   const { store, cardController } = list;
   const isAtTop = useChanges(store, () => store.state.isAtTop);
   const view = useRef<HTMLDivElement>(null);
+  const { items, buildGroup } = useMemo(
+    () => findGroups(config, props.items),
+    [config, props.items],
+  );
+  const { lanes, gap, cell } = useMemo(() => getLayout(config, room), [config, room]);
+  const headerSize = 'stickyHeaderSize' in config ? config.stickyHeaderSize : { height: 0 };
+
   const virtualizer = useVirtualizer({
     count: items.length,
     getItemKey: useCallback((index: number) => items[index]?.id ?? index, [items]),
@@ -34,6 +52,8 @@ export function FeedRows({ list, config, items, scroller, top }: FeedRowsProps) 
     estimateSize: () => usualHeight,
     measureElement: getHeight,
     scrollMargin: top,
+    lanes,
+    gap,
     overscan: 2,
     // New rows on top come into sight there. Elsewhere what is being read stays in its place.
     anchorTo: isAtTop ? 'start' : 'end',
@@ -50,38 +70,68 @@ export function FeedRows({ list, config, items, scroller, top }: FeedRowsProps) 
   }, [scroller]);
   useLayoutEffect(() => fadePushedHeaders(scroller, view.current));
 
-  const { stickyHeader2Builder = undefined, stickyHeaderSize = { height: 0 } } =
-    'stickyHeader2Builder' in config ? config : {};
+  const columns = Array.from({ length: lanes }, (_, lane) => ({
+    lane,
+    rows: rows.filter((row) => row.lane === lane),
+  }));
   return (
-    <div ref={view} className={styles.list} style={{ height: virtualizer.getTotalSize() }}>
-      <div style={{ paddingTop: (rows[0]?.start ?? top) - top }}>
-        {groupRows(rows, items, stickyHeader2Builder).map(({ key, header, rows }) => (
-          <section key={key} className={styles.group}>
-            {header && (
-              <div className={styles.header} style={stickyHeaderSize}>
-                <div>{header}</div>
+    <div ref={view} className={styles.list} style={{ height: virtualizer.getTotalSize(), gap }}>
+      {columns.map(({ lane, rows }) => (
+        <div
+          key={lane}
+          className={styles.column}
+          style={{ paddingTop: (rows[0]?.start ?? top) - top }}
+        >
+          {groupRows(rows, items, buildGroup).map(({ key, header, rows }) => (
+            <section key={key} className={styles.group}>
+              {header && (
+                <div className={styles.header} style={headerSize}>
+                  <div>{header}</div>
+                </div>
+              )}
+              <div className={styles.rows} style={{ gap }}>
+                {rows.map(({ row: { key, index }, isFirst }) => (
+                  <Row
+                    key={key}
+                    item={items[index] as BaseItem}
+                    previous={items[index - 1]}
+                    next={items[index + 1]}
+                    index={index}
+                    space={isFirst ? headerSize.height : 0}
+                    cell={cell}
+                    config={config}
+                    cardController={cardController}
+                    measure={virtualizer.measureElement}
+                  />
+                ))}
               </div>
-            )}
-            <div className={styles.rows}>
-              {rows.map(({ row: { key, index }, isFirst }) => (
-                <Row
-                  key={key}
-                  item={items[index] as BaseItem}
-                  previous={items[index - 1]}
-                  next={items[index + 1]}
-                  index={index}
-                  space={isFirst ? stickyHeaderSize.height : 0}
-                  config={config}
-                  cardController={cardController}
-                  measure={virtualizer.measureElement}
-                />
-              ))}
-            </div>
-          </section>
-        ))}
-      </div>
+            </section>
+          ))}
+        </div>
+      ))}
     </div>
   );
+}
+
+interface Layout {
+  readonly lanes: number;
+  /** Between the cards, in both directions. */
+  readonly gap: number;
+  /** For cards whose height the list sets. */
+  readonly cell?: CSSProperties;
+}
+
+/** How the cards of a list lie. */
+function getLayout(config: AnyListConfig, room: number): Layout {
+  if ('scrollDirection' in config) {
+    const cell = { height: room, scrollSnapAlign: 'start', scrollSnapStop: 'always' } as const;
+    return { lanes: 1, gap: 0, cell };
+  }
+  const { type, childAspectRatio = 0.5625 } = config;
+  if (type === 'gridList') {
+    return { lanes: 2, gap: JUXTheme.gridMargin, cell: { aspectRatio: childAspectRatio } };
+  }
+  return type === 'waterfallsFlowList' ? { lanes: 2, gap: 2 } : { lanes: 1, gap: 0 };
 }
 
 interface RowProps {
@@ -91,17 +141,23 @@ interface RowProps {
   index: number;
   /** For a header above the row. */
   space: number;
+  cell: CSSProperties | undefined;
   config: AnyListConfig;
   cardController: CardController;
   measure: (row: HTMLElement | null) => void;
 }
 
 const Row = memo(function Row(props: RowProps) {
-  const { item, previous, next, index, space, config, cardController, measure } = props;
+  const { item, previous, next, index, space, cell, config, cardController, measure } = props;
   return (
-    <div ref={measure} data-index={index} style={{ paddingTop: space }}>
+    <div
+      ref={measure}
+      data-index={index}
+      className={cell && styles.cell}
+      style={{ ...cell, paddingTop: space }}
+    >
       {CardFactory.createBaseCard(item, item.styleType, index, previous, next, cardController)}
-      {next && config.separatorBuilder?.(index, item, previous, next)}
+      {next && !config.type && config.separatorBuilder?.(index, item, previous, next)}
     </div>
   );
 });

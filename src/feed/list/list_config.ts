@@ -61,15 +61,16 @@ export interface StickyHeader2SliverListConfig extends SliverListConfig {
   readonly stickyHeaderSize: { readonly height: number };
 }
 
-/** The same with headers of any height. Items before the first header aren't shown. */
+/** The same in groups that are known by their headers alone. Items before the first aren't shown. */
 export interface StickyHeaderSliverListConfig extends SliverListConfig {
   /** Gives the header of a group for its first item, nothing for the others. */
   readonly stickyHeaderBuilder: ItemBuilder<ReactNode>;
+  readonly stickyHeaderSize: { readonly height: number };
 }
 
 /** One card fills the list's place, and the next one comes with a swipe. */
 export interface PageConfig extends ListConfig {
-  readonly scrollDirection: 'vertical' | 'horizontal';
+  readonly scrollDirection: 'vertical';
 }
 
 export type AnyListConfig =

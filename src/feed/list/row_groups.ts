@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import type { BaseItem } from '../base_item';
-import type { StickyHeader2SliverListConfig } from './list_config';
+import type { AnyListConfig, StickyHeader2SliverListConfig } from './list_config';
 
-export type GroupBuilder = StickyHeader2SliverListConfig['stickyHeader2Builder'];
+type GroupBuilder = StickyHeader2SliverListConfig['stickyHeader2Builder'];
 
 interface RowGroup<Row> {
   readonly key: string;
@@ -36,4 +36,21 @@ export function groupRows<Row extends { readonly index: number }>(
     group.rows.push({ row, isFirst });
   }
   return groups;
+}
+
+/** Which items a list shows, and what tells their groups. */
+export function findGroups(config: AnyListConfig, items: readonly BaseItem[]) {
+  if ('stickyHeader2Builder' in config) return { items, buildGroup: config.stickyHeader2Builder };
+  if (!('stickyHeaderBuilder' in config)) return { items };
+  const headers = items.map((item, index) =>
+    config.stickyHeaderBuilder(index, item, items[index - 1], items[index + 1]),
+  );
+  const first = headers.findIndex(Boolean);
+  const shown = first < 0 ? [] : items.slice(first);
+  const buildGroup: GroupBuilder = (index, _item, previous) => {
+    const start = headers.findLastIndex((header, at) => header && at <= first + index);
+    const isFirst = !previous || start === first + index;
+    return { groupKey: String(start), stickHeader: isFirst && headers[start] };
+  };
+  return { items: shown, buildGroup };
 }

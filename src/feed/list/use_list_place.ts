@@ -9,6 +9,8 @@ export function useListPlace(scroller: HTMLElement | null, list: RefObject<HTMLE
 
   useLayoutEffect(() => {
     if (!scroller) return;
+    // The browser would keep the place, too.
+    scroller.style.overflowAnchor = 'none';
     let last: number | undefined;
     const measure = () => {
       const top = getPageTop(list.current) - getPageTop(scroller);
@@ -19,7 +21,9 @@ export function useListPlace(scroller: HTMLElement | null, list: RefObject<HTMLE
     };
     measure();
     const observer = new ResizeObserver(measure);
-    for (const element of [scroller, ...scroller.children]) observer.observe(element);
+    for (const element of [scroller, ...findAbove(list.current, scroller)]) {
+      observer.observe(element);
+    }
     return () => observer.disconnect();
   }, [scroller, list]);
 
@@ -30,4 +34,14 @@ export function useListPlace(scroller: HTMLElement | null, list: RefObject<HTMLE
 function getPageTop(element: Element | null): number {
   if (!(element instanceof HTMLElement)) return 0;
   return element.offsetTop + getPageTop(element.offsetParent);
+}
+
+/** What lies above an element in its scroller. */
+function findAbove(element: Element | null, scroller: Element) {
+  const found: Element[] = [];
+  for (let inner = element; inner && inner !== scroller; inner = inner.parentElement) {
+    let sibling = inner.previousElementSibling;
+    for (; sibling; sibling = sibling.previousElementSibling) found.push(sibling);
+  }
+  return found;
 }
