@@ -3,7 +3,9 @@ import type { Commands } from './commands';
 import type { Database } from './database';
 import type { Families } from './families';
 import type { Files } from './files';
+import type { Interactions } from './interactions';
 import type { Moments } from './moments';
+import type { Notices } from './notices';
 import type { Phones } from './phones';
 
 /** Those settings of the app's .env files that bind the server too. */
@@ -26,5 +28,7 @@ export interface Album {
   readonly families: Families;
   readonly moments: Moments;
   readonly commands: Commands;
+  readonly interactions: Interactions;
+  readonly notices: Notices;
   readonly phones: Phones;
 }

@@ -10,12 +10,16 @@ import { Families } from './families';
 import { addFamilyRoutes } from './family_routes';
 import { addFileRoutes } from './file_routes';
 import { Files } from './files';
+import { addInteractionRoutes } from './interaction_routes';
+import { Interactions } from './interactions';
 import { addInvitationPage } from './invitation_page';
 import { addInvitationRoutes } from './invitation_routes';
 import { addLoginNotifyRoutes } from './login_notify_routes';
 import { addMediaGateway } from './media_gateway';
 import { addMomentRoutes } from './moment_routes';
 import { Moments } from './moments';
+import { addNoticeRoutes } from './notice_routes';
+import { Notices } from './notices';
 import { addPhoneRoutes } from './phone_routes';
 import { Phones } from './phones';
 import { Refusal } from './requests';
@@ -28,6 +32,7 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
   const files = new Files(`${dataPath}-files`, database);
   const phones = new Phones();
   const commands = new Commands(database, phones);
+  const notices = new Notices(database, phones);
   const album: Album = {
     settings,
     database,
@@ -36,6 +41,8 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
     families: new Families(database, files),
     moments: new Moments(database, files, commands),
     commands,
+    interactions: new Interactions(database, notices),
+    notices,
     phones,
   };
   // Connections that browsers keep for later would hold up its end for more than a minute.
@@ -73,6 +80,8 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
       addInvitationRoutes(api, album);
       addMomentRoutes(api, album);
       addTimelineRoutes(api, album);
+      addInteractionRoutes(api, album);
+      addNoticeRoutes(api, album);
       addUploadRoutes(api, album);
     },
     { prefix: '/api' },

@@ -2,18 +2,9 @@ import { expect, test } from 'vitest';
 import { openMoments, photo } from './test_moments';
 
 test('all members hear of each change at once, and can ask for it later', async () => {
-  const { app, post, mama, family, join, create, at, edit, finish } = await openMoments();
+  const { mama, family, join, create, at, edit, finish, listen } = await openMoments();
   const oma = await join('13800000002', 'grandma');
-  const url = await app.listen();
-  const listen = async ({ credentials: { ticket } }: typeof mama) => {
-    const { body } = await fetch(`${url}/phone/push?ticket=${ticket}`);
-    return async () => {
-      await post('/phone/logout', { ticket });
-      const messages = (await new Response(body).text()).match(/(?<=data: ).+/g) ?? [];
-      return messages.map((message) => JSON.parse(message));
-    };
-  };
-  const hear = [await listen(mama), await listen(oma)];
+  const hear = await listen(mama, oma);
   const load = async (since?: string) =>
     (await oma.call('GET moment/command', { ...family, ...(since && { _since_pos: since }) })).data;
 
@@ -46,8 +37,7 @@ test('all members hear of each change at once, and can ask for it later', async 
   const pushed = commands
     .map(({ _pos, clean_cache, ...command }: Record<string, unknown>) => command)
     .reverse();
-  for (const end of hear) {
-    const messages = await end();
+  for (const messages of await hear()) {
     expect(messages.map(({ data }) => JSON.parse(data))).toEqual(pushed);
     expect(messages[0]).toMatchObject({ channelId: 'vog_moment_cmd', appId: 'vog' });
   }

@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import type { Database } from './database';
 import type { Family, Member } from './families';
 import type { Phones } from './phones';
@@ -52,17 +51,11 @@ export class Commands {
       RETURNING ${columns}`,
       ...[familyId, moment.momentId, actionType, uid, moment.rank, Date.now()],
     );
-    this.#database.afterCommit(() => {
-      const message = {
-        channelId: 'vog_moment_cmd',
-        pushId: randomUUID(),
-        appId: 'vog',
-        data: JSON.stringify(command),
-        isSorted: false,
-        seq: Number(command?.action_time),
-      };
-      for (const member of members) this.#phones.push(member.uid, message);
-    });
+    if (!command) throw new Error('The command was not kept');
+    const uids = members.map((member) => member.uid);
+    this.#database.afterCommit(() =>
+      this.#phones.tell(uids, 'vog_moment_cmd', command, Number(command.action_time)),
+    );
   }
 
   /** Newest first: those after a position, or without one the last. */

@@ -22,6 +22,10 @@ export interface Role {
 export interface Member extends Role {
   readonly id: number;
   readonly uid: string;
+  /** What the account calls itself. */
+  readonly accountName: string;
+  /** The address of the account's picture, empty without one. */
+  readonly avatar: string;
   readonly createdAt: number;
   readonly updatedAt: number;
 }
@@ -63,8 +67,9 @@ const selectFamily = `
   FROM families`;
 
 const selectMember = `
-  SELECT id, uid, role_type AS roleType, nickname, created_at AS createdAt, updated_at AS updatedAt
-  FROM members`;
+  SELECT id, uid, role_type AS roleType, nickname, nick_name AS accountName, avatar,
+    created_at AS createdAt, updated_at AS updatedAt
+  FROM members JOIN accounts USING (uid)`;
 
 const selectInvitation = `
   SELECT invite_id AS inviteId, family_id AS familyId, invited_by AS invitedBy,

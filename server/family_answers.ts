@@ -11,13 +11,13 @@ import { getRoleGroup } from './roles';
 // What the app gets to see of families, their members and invitations.
 
 /** A family as one of its members sees it. */
-export function showFamily(request: FastifyRequest, album: Album, family: Family, me: Member) {
+export function showFamily(request: FastifyRequest, family: Family, me: Member) {
   const { familyId, createdBy, members } = family;
   return FamilyItem.of({
     ...showRole(me),
     familyId,
     createdBy,
-    avatarUrl: showAccount(request, album, me).avatarUrl,
+    avatarUrl: showAccount(request, me).avatarUrl,
     memberCnt: members.length,
     kids: showKids(request, family),
   });
@@ -34,7 +34,7 @@ export function showMembers(
     const { id, uid, createdAt, updatedAt } = member;
     return MemberItem.of({
       ...showRole(member),
-      ...showAccount(request, album, member),
+      ...showAccount(request, member),
       id,
       zqid: uid,
       lastAccessTime: album.accounts.getVisit(member),
@@ -103,7 +103,9 @@ function showRole({ roleType, nickname }: Role) {
   return { roleType, groupType: getRoleGroup(roleType), nickname };
 }
 
-function showAccount(request: FastifyRequest, { accounts }: Album, { uid }: Member) {
-  const { nickName, avatar } = accounts.get(uid) ?? {};
-  return { acctNickname: nickName, avatarUrl: avatar ? getStorageUrl(request, avatar) : undefined };
+function showAccount(request: FastifyRequest, { accountName, avatar }: Member) {
+  return {
+    acctNickname: accountName,
+    avatarUrl: avatar ? getStorageUrl(request, avatar) : undefined,
+  };
 }

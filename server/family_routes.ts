@@ -49,12 +49,12 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
       console.error(error);
     }
     const found = families.findByMember(account.uid);
-    return succeed(found.map(({ family, me }) => showFamily(request, album, family, me)));
+    return succeed(found.map(({ family, me }) => showFamily(request, family, me)));
   });
 
   api.get('/1/vog/family', async (request) => {
     const { family, me } = getMember(request, families);
-    return succeed(showFamily(request, album, family, me));
+    return succeed(showFamily(request, family, me));
   });
 
   api.post('/1/vog/family/info', async (request) => {

@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { FamilyInviteItem } from '../src/family/family_invite_response';
 import { InvitationCodeResult, InvitationResult } from '../src/family/invitation_result';
@@ -138,14 +137,8 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
     { nickname }: Role,
   ) {
     const body = { nickname, avatar_url: avatar && getStorageUrl(request, avatar) };
-    phones.push(invitedBy, {
-      channelId: 'vog_notice',
-      pushId: randomUUID(),
-      appId: 'vog',
-      data: JSON.stringify({ notices: [{ pos_type: 1002, notice_type: 1005, body }] }),
-      isSorted: false,
-      seq: Date.now(),
-    });
+    const notices = [{ pos_type: 1002, notice_type: 1005, body }];
+    phones.tell([invitedBy], 'vog_notice', { notices });
   }
 }
 

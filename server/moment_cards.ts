@@ -2,6 +2,7 @@ import type { FastifyRequest } from 'fastify';
 import type { Album } from './album';
 import { type Family, findMember } from './families';
 import { getFileUrl } from './file_routes';
+import type { Talk } from './interactions';
 import type { Media, MomentFile } from './moment_medias';
 import type { Moment } from './moments';
 import { getStorageUrl } from './requests';
@@ -19,13 +20,54 @@ export function showMoment(request: FastifyRequest, album: Album, family: Family
     thumbnails: medias.map((media) => showThumbnail(request, media)),
     videos: medias.flatMap((media) => showVideo(request, media)),
     source_info: showPerson(request, album, family, uid),
-    interactives: [],
-    comments: [],
+    ...showTalk(request, album, family, moment),
   };
 }
 
-function showThumbnail(request: FastifyRequest, { index, isVideo, clientId, file, cover }: Media) {
-  const picture = isVideo ? cover : file;
+/** Also what nobody likes has its entry: the app adds a like there before the server has answered. */
+export function showTalk(
+  request: FastifyRequest,
+  album: Album,
+  family: Family,
+  { likes, comments, lastInteractionTime }: Talk,
+) {
+  return {
+    interactives: [
+      {
+        type: 'like',
+        count: likes.length,
+        users: likes.map((uid) => showPerson(request, album, family, uid)),
+      },
+    ],
+    comments: comments.map(({ commentId, uid, text, createdAt, answered }) => {
+      const { name, image } = showPerson(request, album, family, uid);
+      return {
+        comment_id: commentId,
+        comment_ref_id: answered?.commentId,
+        user_id: uid,
+        user_name: name,
+        user_image: image,
+        message: text,
+        create_time: createdAt,
+      };
+    }),
+    last_interaction_time: lastInteractionTime,
+  };
+}
+
+/** The first picture that a moment has, if any has come yet. */
+export function showPicture(request: FastifyRequest, { medias }: Moment) {
+  const picture = medias.map(getPicture).find(Boolean);
+  return picture && showFile(request, picture);
+}
+
+function getPicture({ isVideo, file, cover }: Media) {
+  return isVideo ? cover : file;
+}
+
+function showThumbnail(request: FastifyRequest, media: Media) {
+  const { index, isVideo, clientId } = media;
+  const picture = getPicture(media);
   return {
     index,
     src_file_type: isVideo ? 3 : 1,
@@ -45,11 +87,18 @@ function showFile(request: FastifyRequest, { fid, type, size, width, height }: M
 }
 
 /** Somebody by what the family calls them. Who has left it has only their own name. */
-function showPerson(request: FastifyRequest, { accounts }: Album, family: Family, uid: string) {
-  const { nickName, avatar } = accounts.get(uid) ?? {};
+export function showPerson(
+  request: FastifyRequest,
+  { accounts }: Album,
+  family: Family,
+  uid: string,
+) {
+  const member = findMember(family, uid);
+  const account = member ? undefined : accounts.get(uid);
+  const avatar = member?.avatar ?? account?.avatar;
   return {
     id: uid,
-    name: findMember(family, uid)?.nickname ?? nickName,
+    name: member?.nickname ?? account?.nickName,
     image: avatar ? getStorageUrl(request, avatar) : undefined,
   };
 }

@@ -5,7 +5,7 @@ import { getAccount, getMember } from './caller';
 import { findMember, type Member } from './families';
 import { showMoment } from './moment_cards';
 import { type Moment, mayChange } from './moments';
-import { Refusal, read, readList, succeed } from './requests';
+import { checkNumber, Refusal, read, readList, succeed } from './requests';
 
 class MediaRequest extends record({
   index: integer('index'),
@@ -145,9 +145,8 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
 
   api.get('/1/vog/moment/command', async (request) => {
     const { family } = getMember(request, families);
-    const { sincePos = '' } = read(CommandRequest, request.query);
-    if (!/^\d{0,18}$/.test(sincePos)) throw new Refusal(400, 'A position is a number');
-    return succeed(commands.list(family.familyId, sincePos));
+    const { sincePos } = read(CommandRequest, request.query);
+    return succeed(commands.list(family.familyId, checkNumber(sincePos)));
   });
 
   function findMoment(familyId: string, momentId: string) {

@@ -3,16 +3,14 @@ import type { Commands } from './commands';
 import type { Database } from './database';
 import type { Family, Member } from './families';
 import type { Files } from './files';
+import type { Talk } from './interactions';
 import { arrange, fillIn, isWhole, type MediaList, type SentMedia } from './moment_medias';
 import { isParent } from './roles';
+import { isEarlier } from './schema';
 
-export interface Moment extends MediaList {
-  readonly momentId: string;
-  readonly familyId: string;
+export interface Moment extends MediaList, Talk {
   /** The phone's own name for it. */
   readonly clientId: string;
-  /** Its author. */
-  readonly uid: string;
   /** 0 deleted, 1 whole, 2 while files are missing. */
   readonly status: number;
   readonly momentTime: number;
@@ -31,16 +29,21 @@ interface Content {
 
 type NewMoment = Content & Pick<Moment, 'clientId' | 'momentTime'>;
 
-type MomentRow = Omit<Moment, 'medias' | 'isEdited'> & {
+type MomentRow = Omit<Moment, 'medias' | 'likes' | 'comments' | 'isEdited'> & {
   readonly medias: string;
+  readonly likes: string;
+  readonly comments: string;
   readonly isEdited: number;
 };
 
 const selectMoment = `
   SELECT moment_id AS momentId, family_id AS familyId, client_id AS clientId, uid, status,
     moment_time AS momentTime, CAST(rank AS TEXT) AS rank, text, medias, next_index AS nextIndex,
-    is_edited AS isEdited
-  FROM moments`;
+    is_edited AS isEdited, coalesce(likes, '[]') AS likes, coalesce(comments, '[]') AS comments,
+    coalesce(last_time, 0) AS lastInteractionTime
+  FROM moments LEFT JOIN interactions USING (moment_id)`;
+
+const noTalk = { likes: [], comments: [], lastInteractionTime: 0 };
 
 const pageSize = 20;
 
@@ -80,6 +83,32 @@ export class Moments {
     return this.#list(condition, familyId, rank, pageSize);
   }
 
+  /** The number of the family's last publication, 0 before the first. */
+  getLastNumber(familyId: string) {
+    const last = this.#database.get<{ number: number }>(
+      'SELECT rowid AS number FROM moments WHERE family_id = ? ORDER BY rowid DESC LIMIT 1',
+      familyId,
+    );
+    return last?.number ?? 0;
+  }
+
+  /** How many moments others have published since a number, at least a day after their dates. */
+  countEarlier(familyId: string, uid: string, since: string) {
+    const found = this.#database.get<{ count: number }>(
+      `SELECT count(*) AS count FROM moments INDEXED BY earlier_moments
+      WHERE family_id = ? AND uid <> ? AND ${isEarlier} AND rowid > ?`,
+      ...[familyId, uid, since],
+    );
+    return found?.count ?? 0;
+  }
+
+  /** Those that `countEarlier` counts, highest rank first. */
+  listEarlier(familyId: string, uid: string, since: string, size: number, rank = highestRank) {
+    const condition = `family_id = ? AND uid <> ? AND ${isEarlier} AND moments.rowid > ?
+      AND rank < ? ORDER BY moments.rank DESC LIMIT ?`;
+    return this.#list(condition, familyId, uid, since, rank, size);
+  }
+
   /** When the family has last created a moment, in epoch milliseconds. */
   getLastCreation(familyId: string) {
     const last = this.#database.get<{ time: number }>(
@@ -114,6 +143,7 @@ export class Moments {
       text,
       ...list,
       isEdited: false,
+      ...noTalk,
     };
     return this.#save(family, me, 'ADD', moment);
   }
@@ -147,12 +177,21 @@ export class Moments {
 
   delete(family: Family, me: Member, moment: Moment) {
     this.#files.deleteOfMoment(moment.momentId);
-    return this.#save(family, me, 'DELETE', { ...moment, status: 0, text: '', medias: [] });
+    for (const table of ['interactions', 'notices']) {
+      this.#database.run(`DELETE FROM ${table} WHERE moment_id = ?`, moment.momentId);
+    }
+    const deleted = { ...moment, ...noTalk, status: 0, text: '', medias: [] };
+    return this.#save(family, me, 'DELETE', deleted);
   }
 
   /** Their files go with those of the family. */
   deleteOfFamily(familyId: string) {
-    for (const table of ['moments', 'commands']) {
+    this.#database.run(
+      `DELETE FROM interactions
+      WHERE moment_id IN (SELECT moment_id FROM moments WHERE family_id = ?)`,
+      familyId,
+    );
+    for (const table of ['moments', 'commands', 'notices']) {
       this.#database.run(`DELETE FROM ${table} WHERE family_id = ?`, familyId);
     }
   }
@@ -218,9 +257,11 @@ export class Moments {
 
   #list(condition: string, ...values: (string | number)[]): Moment[] {
     const rows = this.#database.all<MomentRow>(`${selectMoment} WHERE ${condition}`, ...values);
-    return rows.map(({ medias, isEdited, ...row }) => ({
+    return rows.map(({ medias, likes, comments, isEdited, ...row }) => ({
       ...row,
       medias: JSON.parse(medias),
+      likes: JSON.parse(likes),
+      comments: JSON.parse(comments),
       isEdited: Boolean(isEdited),
     }));
   }

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
 import type { PushMessage } from './phone_api';
 
@@ -35,6 +36,13 @@ export class Phones {
     const phones = [...this.#phones].filter((phone) => phone.uid === uid);
     for (const { stream } of phones) stream.write(`data: ${JSON.stringify(message)}\n\n`);
     return phones.length;
+  }
+
+  /** Sends the album's own news to some accounts. */
+  tell(uids: readonly string[], channelId: string, news: object, seq = Date.now()) {
+    const data = JSON.stringify(news);
+    const message = { channelId, pushId: randomUUID(), appId: 'vog', data, isSorted: false, seq };
+    for (const uid of uids) this.push(uid, message);
   }
 
   disconnect(ticket: string) {

@@ -48,6 +48,19 @@ export function readList<Item, Name extends keyof Item = never>(
   return sent.map((item) => read(type, item, ...needed));
 }
 
+/** The whole number that a query has, as a text since it may have 64 bits, or an empty one. */
+export function checkNumber(text = '') {
+  if (!/^(-?\d{1,19})?$/.test(text)) throw new Refusal(400, 'A whole number is wanted');
+  return text;
+}
+
+/** How many of something a query wants. */
+export function readSize(text: string) {
+  const size = Number(checkNumber(text));
+  if (size < 1 || size > 100) throw new Refusal(400, 'A page has 1 to 100');
+  return size;
+}
+
 /** Refuses a name that nobody has and that would only fill the disk. */
 export function checkName(name = '') {
   if (name.length > 100) throw new Refusal(400, '名字最多100个字');

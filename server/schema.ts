@@ -1,3 +1,6 @@
+/** Whether a moment was published at least a day after its date. The index needs exactly these words. */
+export const isEarlier = 'status <> 0 AND created_at - moment_time >= 86400000';
+
 /** Times are epoch milliseconds. Ids are texts but for a member's, which the app wants as a number. */
 export const schema = `
 CREATE TABLE IF NOT EXISTS accounts (
@@ -87,7 +90,8 @@ CREATE INDEX IF NOT EXISTS uploads_by_moment ON uploads (moment_id, hash);
 CREATE INDEX IF NOT EXISTS uploads_by_creation ON uploads (created_at);
 
 -- A deleted moment stays known: status 0, without text and medias. The others have 1 when all their
--- files are there, else 2.
+-- files are there, else 2. The row ids number the moments in the order in which they were published:
+-- phones keep them, so the file may not be vacuumed.
 CREATE TABLE IF NOT EXISTS moments (
   moment_id TEXT PRIMARY KEY,
   family_id TEXT NOT NULL,
@@ -107,6 +111,33 @@ CREATE UNIQUE INDEX IF NOT EXISTS moments_by_client_id
   ON moments (family_id, client_id) WHERE status <> 0;
 CREATE INDEX IF NOT EXISTS moments_by_creation ON moments (family_id, created_at) WHERE status <> 0;
 CREATE INDEX IF NOT EXISTS timelines ON moments (family_id, rank) WHERE status <> 0;
+CREATE INDEX IF NOT EXISTS publications ON moments (family_id);
+CREATE INDEX IF NOT EXISTS earlier_moments ON moments (family_id, rank, uid) WHERE ${isEarlier};
+
+-- The accounts that like a moment, and its comments, both oldest first.
+CREATE TABLE IF NOT EXISTS interactions (
+  moment_id TEXT PRIMARY KEY,
+  likes TEXT NOT NULL,
+  comments TEXT NOT NULL,
+  last_time INTEGER NOT NULL
+);
+
+-- Who is told of a like or comment. A like has no comment's id, and a deleted comment no content.
+CREATE TABLE IF NOT EXISTS notices (
+  pos INTEGER PRIMARY KEY AUTOINCREMENT,
+  family_id TEXT NOT NULL,
+  uid TEXT NOT NULL,
+  moment_id TEXT NOT NULL,
+  from_uid TEXT NOT NULL,
+  comment_id TEXT,
+  answered_uid TEXT,
+  content TEXT,
+  created_at INTEGER NOT NULL,
+  is_read INTEGER NOT NULL
+);
+CREATE INDEX IF NOT EXISTS notices_by_uid ON notices (family_id, uid);
+CREATE INDEX IF NOT EXISTS unread_notices ON notices (family_id, uid) WHERE is_read = 0;
+CREATE INDEX IF NOT EXISTS notices_by_moment ON notices (moment_id);
 
 -- What has happened to moments, for the phones that keep their own copies.
 CREATE TABLE IF NOT EXISTS commands (

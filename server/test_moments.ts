@@ -53,7 +53,22 @@ export async function openMoments() {
     return answer.data.fid as string;
   }
 
-  return { ...album, mama, family, join, create, at, finish, edit, load, upload };
+  /** Lets phones listen. What it gives ends their logins and tells what each has heard until then. */
+  async function listen(...phones: Phone[]) {
+    const url = await album.app.listen();
+    const ends = phones.map(async ({ credentials: { ticket } }) => {
+      const { body } = await fetch(`${url}/phone/push?ticket=${ticket}`);
+      return async () => {
+        await album.post('/phone/logout', { ticket });
+        const messages = (await new Response(body).text()).match(/(?<=data: ).+/g) ?? [];
+        return messages.map((message) => JSON.parse(message));
+      };
+    });
+    const connected = await Promise.all(ends);
+    return () => Promise.all(connected.map((end) => end()));
+  }
+
+  return { ...album, mama, family, join, create, at, finish, edit, load, upload, listen };
 }
 
 /** A new media as phones send it. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openMoments } from './test_moments';
+import { openMoments, photo } from './test_moments';
 
 test('a timeline is read to its end, each moment once, while it changes', async () => {
   const { mama, family, create, at } = await openMoments();
@@ -31,6 +31,7 @@ test('a timeline is read to its end, each moment once, while it changes', async 
     items: byRank.slice(0, 20),
     remove_ids: [],
     clean_cache: false,
+    notices: [expect.objectContaining({ notice_type: 1002 })],
     reco_id: expect.any(String),
     reco_time: expect.any(Number),
   });
@@ -58,4 +59,54 @@ test('a timeline is read to its end, each moment once, while it changes', async 
   for (const query of wrong) {
     expect(await mama.call('GET moment', { ...family, ...query })).toMatchObject({ code: 400 });
   }
+});
+
+test('a phone hears once of what others have published long after its date', async () => {
+  const { mama, family, join, create, at, edit, finish, upload } = await openMoments();
+  const today = { moment_time: Date.now() };
+  const place = { pos_type: 1001, pos_id: family.family_id };
+  const load = async (phone: typeof mama, query: Record<string, string> = {}) =>
+    (await phone.call('GET moment', { ...family, method: 'down', ...query })).data.notices;
+  const loadHistory = async (phone: typeof mama, query: Record<string, string>) => {
+    const answer = await phone.call('GET moment/history', { ...family, size: '2', ...query });
+    return answer.data.map(({ id }: { id: string }) => id);
+  };
+  expect(await load(mama, { fetch_invite_remind: '1' })).toEqual([
+    { ...place, notice_type: 1002, priority: 1000, body: { last_his_time: 0 } },
+    { ...place, notice_type: 1003, priority: 900, body: {} },
+  ]);
+  expect(await load(mama, { fetch_invite_remind: '0' })).toHaveLength(1);
+
+  const oma = await join('13800000002', 'grandma');
+  const known = await create(mama, 'a/0', [], { moment_time: 9e11 });
+  const [first] = await load(oma, { fetch_invite_remind: '1' });
+  const since = String(first.body.last_his_time);
+  expect(first.body).toEqual({ last_his_time: expect.any(Number) });
+
+  const photos = await create(mama, 'a/1', [photo('a/2')], { moment_time: 1e12 });
+  await finish(mama, photos, [{ index: 0, fid: await upload(mama, photos, 'a') }]);
+  const older = await create(mama, 'a/3', [], { moment_time: 8e11 });
+  const newer = await create(mama, 'a/4', [], { moment_time: 11e11 });
+  const deleted = await create(mama, 'a/5');
+  await mama.call('DELETE moment', at(deleted));
+  await create(mama, 'a/6', [], today);
+  await create(oma, 'b/1');
+  // An edit is no publication.
+  await edit(mama, known, [], 'a');
+
+  const [{ body }] = await load(oma, { last_his_time: since });
+  expect(body).toEqual({
+    last_his_time: expect.any(Number),
+    text: '家人发布了3条以前的记录',
+    image: { url: expect.stringContaining('/files/') },
+  });
+  expect(await loadHistory(oma, { since_rank: since })).toEqual([newer.id, photos.id]);
+  const rest = { since_rank: since, rank: photos.rank };
+  expect(await loadHistory(oma, rest)).toEqual([older.id]);
+  expect(await loadHistory(oma, { since_rank: '', rank: photos.rank })).toEqual([
+    known.id,
+    older.id,
+  ]);
+  const [next] = await load(oma, { last_his_time: String(body.last_his_time) });
+  expect(next.body).toEqual({ last_his_time: body.last_his_time });
 });

@@ -31,6 +31,7 @@ const content = Buffer.from('0123456789');
 function addMoment({ database }: ReturnType<typeof openUploads>) {
   database.run("INSERT INTO families VALUES ('1', 'mum', '[]', '[]')");
   for (const [uid, role] of Object.entries({ author: 'aunt', mum: 'mother', uncle: 'uncle' })) {
+    database.run("INSERT INTO accounts VALUES (?1, ?1, ?1, '', 0, 0)", uid);
     database.run(
       `INSERT INTO members (family_id, uid, role_type, nickname, created_at, updated_at)
       VALUES ('1', ?, ?, ?, 0, 0)`,

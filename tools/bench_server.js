@@ -101,7 +101,8 @@ async function readTimeline(call, end) {
   let rank = '';
   while (Date.now() < end) {
     await sleep(Math.random() * 4000);
-    const { items } = await call('GET /1/vog/moment', { method: rank ? 'up' : 'down', rank });
+    const query = { method: rank ? 'up' : 'down', rank, last_his_time: '0' };
+    const { items } = await call('GET /1/vog/moment', query);
     rank = items.at(-1).rank;
   }
 }

@@ -51,9 +51,20 @@ export async function fillAlbum(path, familyCount, phoneCount) {
       `WITH RECURSIVE hours (hour) AS (SELECT 1 UNION ALL SELECT hour + 1 FROM hours WHERE hour < ?)
       INSERT INTO moments
       SELECT hex(randomblob(16)), family_id, 'a/' || hour, created_by, 1, hour * 3600000,
-        hour * 3600000 * 1048576, '今天笑了', ?, 3, 0, hour
+        hour * 3600000 * 1048576, '今天笑了', ?, 3, 0, (hour + 48) * 3600000
       FROM hours, families`,
       ...[momentsPerFamily, JSON.stringify([media, media, media])],
+    );
+    // All members like each moment and say something.
+    database.run(
+      `INSERT INTO interactions
+      SELECT moment_id, likes, comments, 1
+      FROM moments JOIN (
+        SELECT family_id, json_group_array(uid) AS likes, json_group_array(json_object(
+          'commentId', uid, 'uid', uid, 'text', '真可爱', 'createdAt', 0
+        )) AS comments
+        FROM members GROUP BY family_id
+      ) USING (family_id)`,
     );
   });
   database.close();

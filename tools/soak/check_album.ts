@@ -76,6 +76,11 @@ export function checkData(dataPath: string) {
       `SELECT fid FROM files LEFT JOIN moments USING (moment_id)
       WHERE coalesce(status, 0) = 0 OR (status = 1 AND NOT instr(medias, fid))`,
     ),
+    'likes, comments or notices of deleted moments': list(
+      `SELECT moment_id AS fid FROM (
+        SELECT moment_id FROM interactions UNION SELECT moment_id FROM notices
+      ) LEFT JOIN moments USING (moment_id) WHERE coalesce(status, 0) = 0`,
+    ),
     'moments that were added twice': list(
       `SELECT moment_id AS fid FROM commands WHERE action_type = 'ADD'
       GROUP BY moment_id HAVING count(*) > 1`,

@@ -31,6 +31,8 @@ export interface TestMoment {
   id: string;
   /** What it may be on the server, nothing if it may not be there. Two where an answer is missing. */
   states: readonly (Content | undefined)[];
+  /** The comments that the server has taken. Whoever has written one likes the moment too. */
+  readonly said: string[];
 }
 
 /** What is read of the server's cards. */
@@ -47,6 +49,8 @@ export interface Card {
     readonly fid?: string;
   }[];
   readonly videos: readonly { readonly index: number; readonly fid: string }[];
+  readonly interactives: readonly { readonly count: number }[];
+  readonly comments: readonly { readonly message: string }[];
 }
 
 const creation = 'POST /2/vog/moment/precreate/multi';
@@ -88,7 +92,7 @@ export class Parent {
     // Many of one time make the servers look for places at once.
     const time = 1.7e12 + this.random.count(0, 9);
     const content: Content = { text, time, isEdited: false, medias };
-    return { name, id: '', states: [undefined], content };
+    return { name, id: '', states: [undefined], said: [], content };
   }
 
   /** Some have the same content as the one before. */
@@ -140,6 +144,7 @@ export class Parent {
     else if (fate < 0.3) await this.#lose(moment);
     else if (fate < 0.5) await this.#workTogether(moment);
     else await this.#bring(moment);
+    if (random.next() < 0.5 && moment.states[0]) await this.#talk(moment);
     for (let i = random.count(0, 2); i > 0 && moment.states[0]; i--) await this.#edit(moment);
     if (random.next() < 0.1 && moment.states[0]) await this.#createAgain(moment);
     if (random.next() < 0.4 && moment.states[0]) await this.#delete(moment);
@@ -154,6 +159,19 @@ export class Parent {
     const files = await this.#describe(by, moment, medias);
     const next = { ...content, medias };
     await this.#change(by, moment, next, 'PATCH /2/vog/moment/finish', { content: { files } });
+  }
+
+  /** Both parents like it and say something, at once. */
+  async #talk(moment: TestMoment) {
+    const query = this.#getQuery(moment);
+    const talk = async (by: Phone) => {
+      const content = `${moment.name} ${by.id} 真可爱`;
+      const sent = { content, parent_msg: {} };
+      await by.insist('POST moment/interactions/like', query, {}, true);
+      await by.insist('POST moment/interactions/comment', query, sent, true);
+      return content;
+    };
+    moment.said.push(...(await Promise.all([this.phone, this.partner].map(talk))));
   }
 
   /** The phone has lost the first photo before its upload. */
@@ -325,11 +343,17 @@ function settle(
   }
 }
 
-export function checkCard({ name, states }: TestMoment, card: Card | undefined) {
+export function checkCard({ name, states, said }: TestMoment, card: Card | undefined) {
   const found = showCard(card);
   const expected = states.map(showContent);
-  if (expected.includes(found)) return;
-  throw new Error(`${name} is ${found}\n  instead of ${expected.join('\n  or ')}`);
+  if (!expected.includes(found)) {
+    throw new Error(`${name} is ${found}\n  instead of ${expected.join('\n  or ')}`);
+  }
+  if (!card?.status) return;
+  const comments = new Set(card.comments.map(({ message }) => message));
+  if (card.interactives[0]?.count !== said.length || said.some((text) => !comments.has(text))) {
+    throw new Error(`${name} has lost likes or comments: ${JSON.stringify(card)}`);
+  }
 }
 
 function showContent(content: Content | undefined) {
