@@ -25,7 +25,7 @@ test('the app follows its host, the account and the signals to its tabs', async 
   for (const name of ['router', 'broadcast', 'broadcast.native', 'userTrack']) {
     serve(`zq.flarn.io/${name}`);
   }
-  for (const name of ['baseframework', 'hxm', 'ulog']) serve(`jux_${name}_plugin`, {});
+  for (const name of ['baseframework', 'hxm', 'qiv', 'ulog']) serve(`jux_${name}_plugin`, {});
   const [host, account, jobs] = [
     serve('host'),
     serve('zq_account_plugin', { uid: '7' }),

@@ -1,11 +1,14 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyModel } from '../family/family_model';
 import { TestServer } from '../family/test_server';
 import { messageCenter } from '../interactions/message_center';
+import { MomentManager } from '../moments/engine/moment_manager';
 import { PermissionStatus, permissions } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
 import { takeErrors } from '../platform/test_errors';
+import { ScanDetectManager } from '../scan/engine/scan_detect_manager';
+import { ScanIncreaseManager } from '../scan/increase/scan_increase_manager';
 import { eventBus } from '../shell/events/event_bus';
 import { ULog } from '../shell/plugins/ulog';
 import { appRouter } from '../shell/router/router';
@@ -21,6 +24,9 @@ const phoneLogin = '/flarn/login_ui';
 const createFamily = '/flarn/createFamilyPage';
 
 let server: TestServer;
+let loadMoments: MockInstance<typeof MomentManager.loadAllFamilyData>;
+let scan: MockInstance<typeof ScanDetectManager.startScanDetect>;
+let checkPhotos: MockInstance<typeof ScanIncreaseManager.check>;
 
 for (const path of [terms, welcome, phoneLogin, createFamily]) {
   appRouter.define(path, { handler: { handlerFunc: () => path } });
@@ -28,13 +34,20 @@ for (const path of [terms, welcome, phoneLogin, createFamily]) {
 
 const answer = (...names: string[]) => ({
   code: 0,
-  data: names.map((name) => ({ family_id: name, kids: [{ kid_id: name, nickname: name }] })),
+  data: names.map((name) => ({
+    family_id: name,
+    created_by: '7',
+    kids: [{ kid_id: name, nickname: name }],
+  })),
 });
 
 beforeEach(() => {
   vi.spyOn(console, 'info').mockImplementation(() => {});
   vi.spyOn(ULog, 'i').mockImplementation(() => {});
   vi.spyOn(messageCenter, 'online').mockResolvedValue();
+  loadMoments = vi.spyOn(MomentManager, 'loadAllFamilyData').mockResolvedValue();
+  scan = vi.spyOn(ScanDetectManager, 'startScanDetect').mockResolvedValue();
+  checkPhotos = vi.spyOn(ScanIncreaseManager, 'check').mockResolvedValue();
   vi.spyOn(eventBus, 'readyLaunchEvent').mockImplementation(() => {});
   vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
   preferences.set('has_agree_privacy_agreement', true);
@@ -125,12 +138,15 @@ test.each(['小禾', undefined])('a new family leads home, with the families %s'
   await expect.element(shown).toBeVisible();
   // The links that have waited for a family open now.
   await expect.poll(() => onFamilies.mock.calls).toHaveLength(name ? 1 : 0);
+  await expect.poll(() => scan.mock.calls).toMatchObject(name ? [[{ familyId: name }]] : []);
+  expect(checkPhotos).not.toHaveBeenCalled();
 });
 
 test('what changes the families elsewhere is seen here', async () => {
   server.answers[families] = answer('小禾');
   await showTestPage(view);
   await expect.element(getKid('小禾')).toBeVisible();
+  await expect.poll(() => checkPhotos.mock.calls).toHaveLength(1);
   server.answers[families] = undefined;
   eventBus.emit('EVENT_VOG_ACCEPT_INVITE_SUCCESS');
   const retry = screen.getByRole('button', { name: '重试' });
@@ -139,6 +155,9 @@ test('what changes the families elsewhere is seen here', async () => {
   await retry.click();
   await expect.element(getKid('小苗')).toBeVisible();
   await expect.element(getKid('小禾')).not.toBeInTheDocument();
+  await expect
+    .poll(() => loadMoments.mock.lastCall?.[0].map(({ familyId }) => familyId))
+    .toEqual(['小苗']);
 });
 
 test('without an answer the visible home page says so, until somebody else gets one', async () => {

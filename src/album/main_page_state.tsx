@@ -2,6 +2,7 @@ import { notiPermissionManager } from '../backup/noti_permission_manager';
 import { UserActiveDateRecorder } from '../backup/user_active_date_recorder';
 import { FamilyModel } from '../family/family_model';
 import { messageCenter } from '../interactions/message_center';
+import { afterFrame } from '../platform/after_frame';
 import { ChangeNotifier } from '../platform/change_notifier';
 import { lifecycle } from '../platform/lifecycle';
 import { InvitedJoinedHandler } from '../relatives/invited_joined_handler';
@@ -11,6 +12,7 @@ import { zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
 import { appRouter } from '../shell/router/router';
 import { UserTrack } from '../telemetry/user_track';
 import { LatestRun } from '../toolkit/latest_run';
+import { loadCode } from '../toolkit/load_code';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import type { RouteSettings } from '../toolkit/navigator/route';
 import { slideFromBelow } from '../toolkit/navigator/transitions';
@@ -31,6 +33,33 @@ const familyEvents = [
 /** In every container: what lies there was for a user who has gone, or had no family. */
 function closeAllPages() {
   for (const route of appNavigator.layers.toReversed()) if (route.name !== '/') route.close();
+}
+
+/** Opens the moments of all families that are shown, and has their backups go on. */
+async function loadMoments() {
+  if (!FamilyModel.lastFamilies?.data?.length) return;
+  // The first screen comes before their code.
+  await afterFrame();
+  const { MomentManager } = await loadCode(() => import('../moments/engine/moment_manager'));
+  const families = FamilyModel.lastFamilies?.data ?? [];
+  await MomentManager.loadAllFamilyData(families.flatMap((family) => family ?? []));
+}
+
+/** Has the daily scan look for new photos of the children. */
+async function scanNewPhotos() {
+  await afterFrame();
+  const { ScanIncreaseManager } = await loadCode(
+    () => import('../scan/increase/scan_increase_manager'),
+  );
+  await ScanIncreaseManager.check();
+}
+
+/** Looks through the gallery for the children of the family that the user has just created. */
+async function scanForNewFamily() {
+  const family = await FamilyModel.getMyCreatedFamily();
+  if (!family) return;
+  const { ScanDetectManager } = await loadCode(() => import('../scan/engine/scan_detect_manager'));
+  await ScanDetectManager.startScanDetect(family);
 }
 
 /** What the home pages do from the login on: the user gets a family, and sees it. */
@@ -89,6 +118,7 @@ export class MainPageState extends ChangeNotifier<void> {
         // Others ask the server too.
         const isOver = this.#gate === this.#networkError && FamilyModel.lastFamilies;
         if (isOver) void this.checkFamilyInfo();
+        void loadMoments();
       }),
       eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', () => this.checkFamilyInfo()),
       eventBus.on('EVENT_VOG_FAMILY_CREATED', () => this.#handleFamilyCreated()),
@@ -130,7 +160,7 @@ export class MainPageState extends ChangeNotifier<void> {
   }
 
   /** Sees to it that the user has a family: one to join, or one of their own. */
-  async checkFamilyInfo({ onLogin = false } = {}) {
+  async checkFamilyInfo({ onLogin = false, isNewFamily = false } = {}) {
     const invitations = this.#invitations;
     if (!invitations) return;
     const run = this.#check.start();
@@ -155,6 +185,7 @@ export class MainPageState extends ChangeNotifier<void> {
     if (hasFamily) {
       if (onLogin) appRouter.popUntil('/');
       await this.#onFamilyInit(invitations, run);
+      if (!run.aborted) void (isNewFamily ? scanForNewFamily() : scanNewPhotos());
       return;
     }
     const isInvited = await invitations.checkInvitedWithoutFamily();
@@ -184,7 +215,7 @@ export class MainPageState extends ChangeNotifier<void> {
         void new UserTrack('kirn', { pageName: 'any' }).custom('storageauth', params);
         if (login.aborted) return;
         closeAllPages();
-        void this.checkFamilyInfo();
+        void this.checkFamilyInfo({ isNewFamily: granted });
       },
       { cancelConfirm: true },
     );

@@ -1,4 +1,5 @@
 import { PrivacyAgreementUtil } from '../login/privacy/privacy_agreement_util';
+import { afterFrame } from '../platform/after_frame';
 import { ChangeNotifier } from '../platform/change_notifier';
 import { addListener } from '../platform/listeners';
 import { eventBus } from '../shell/events/event_bus';
@@ -14,6 +15,13 @@ import type { MainPageState } from './main_page_state';
 
 const confirmEvent = 'EVENT_PRIVACY_AGREEMENT_CONFIRM';
 const cancelEvent = 'EVENT_PRIVACY_AGREEMENT_CANCEL';
+
+/** Tells of a scan that has ended with the app. */
+async function reportLastScan() {
+  await afterFrame();
+  const { ScanDetectStats } = await loadCode(() => import('../scan/stats/scan_detect_stats'));
+  await ScanDetectStats.tryResendScanDoneInfoOnLaunch();
+}
 
 /**
  * The start of the app, one for all home pages that are open. Nothing else begins before the user
@@ -97,6 +105,7 @@ class StartProcess extends ChangeNotifier<void> {
       const { MainPageState } = await loadCode(() => import('./main_page_state'));
       if (this.#homePages.length === 0 || this.#album) return;
       this.#album = new MainPageState();
+      void reportLastScan();
     } catch (error) {
       reportError(error);
       this.#hasFailed = true;

@@ -16,11 +16,10 @@ test('the server is asked for the last moment as long as the phone knows of none
   expect(await read()).toBe(0);
   server.answers[path] = { code: 0, data: {} };
   expect(await read()).toBe(0);
-  expect(preferences.getInt('7-5-RecentlyPublishNewMoTime')).toBe(0);
-  expect(await read()).toBe(0);
-  expect(server.requests).toHaveLength(2);
 
   server.answers[path] = { code: 0, data: { recently_create_time: 1_600_000_000_000 } };
-  await FamilyMoHelper.saveRecentlyPublishNewMoTime('5', -1);
   expect(await read()).toBe(1_600_000_000_000);
+  expect(preferences.getInt('7-5-RecentlyPublishNewMoTime')).toBe(1_600_000_000_000);
+  expect(await read()).toBe(1_600_000_000_000);
+  expect(server.requests).toHaveLength(3);
 });

@@ -26,6 +26,9 @@ async function updateFromServer(familyId: string) {
   const { data } = await callServer('get', '/1/vog/moment/check', { query });
   if (!data) return unknownTime;
   const { recentlyCreateTime = 0 } = MomentCheck.fromJson(data);
-  await FamilyMoHelper.saveRecentlyPublishNewMoTime(familyId, recentlyCreateTime);
+  // Somebody else may publish the first one.
+  if (recentlyCreateTime > 0) {
+    await FamilyMoHelper.saveRecentlyPublishNewMoTime(familyId, recentlyCreateTime);
+  }
   return recentlyCreateTime;
 }

@@ -31,7 +31,7 @@ export class MediaItem extends record({
   uploadInfo: item('upload_info', () => UploadInfo),
   clientId: text('client_id'), // tells it apart in its published moment, whatever phone has it
   feedMediaIndex: number('feed_media_index'), // in its published moment; below 0 there is none
-  serverIndex: number('server_index'), // the same for a media of this phone, which has the other one never
+  serverIndex: number('server_index'), // the same of one that this phone brings
   sortIndex: number('sort_index'), // in its moment when that was stored
   originalMediaPath: text('originalMediaPath'), // iPhones only: a copy in full size
 }) {

@@ -12,7 +12,7 @@ interface MediaSource {
   url?: string;
   /** Shows a photo in full size. */
   isOrigin?: boolean;
-  /** The size to decode it to. */
+  /** The most that a file is decoded to, in pixels. */
   width?: number;
   height?: number;
   scale?: number;
@@ -40,7 +40,7 @@ export class MediaProvider extends PictureProvider {
   }
 
   protected createPicture() {
-    return new ImagePicture(() => this.#find(), this.source.width);
+    return new ImagePicture(() => this.#find(), this.source);
   }
 
   async #find() {

@@ -15,7 +15,8 @@ const create = `
     media TEXT
   );
   CREATE INDEX medias_by_moment ON moment (moment_id);
-  CREATE TABLE open_moment (moment_id TEXT PRIMARY KEY, state TEXT)`;
+  CREATE TABLE open_moment (moment_id TEXT PRIMARY KEY, state TEXT);
+  CREATE TABLE past_media (media_key TEXT PRIMARY KEY)`;
 
 /** One media, with what its whole moment shares. An open moment that is only a text has one without. */
 interface MediaRow {
@@ -60,10 +61,13 @@ export class MomentModel {
   #lastRowId = 0;
   /** Ids of moments of which the file has an older state. */
   readonly #unsavedIds = new Set<string>();
+  readonly #pastKeys = new Set<string>();
 
   constructor(
     readonly familyId: string,
     private readonly tablePrefix = 'moment_',
+    /** Whether the store knows its medias for good, also when they have left it. */
+    private readonly keepsKeys = false,
   ) {}
 
   getMomentItem(momentId: string) {
@@ -81,6 +85,11 @@ export class MomentModel {
   /** The stored media of the gallery's media with that key: `localIdentifier`, without one `path`. */
   getMediaItem(key: string) {
     return this.#medias.get(key);
+  }
+
+  /** Whether a media with that key has ever been stored, if the store keeps the keys. */
+  hasEverStored(key: string) {
+    return this.#pastKeys.has(key);
   }
 
   getOpenMomentItems() {
@@ -180,6 +189,10 @@ export class MomentModel {
     for (const { moment_id: id, state } of openRows) {
       if (state === 'withdrawn' || this.#moments.has(id)) this.#openStates.set(id, state);
     }
+    if (this.keepsKeys) {
+      const past = await database.all<{ media_key: string }>('SELECT media_key FROM past_media');
+      for (const { media_key: key } of past) this.#pastKeys.add(key);
+    }
     console.info('MomentModel初始化数据库完成');
     return database;
   }
@@ -244,8 +257,15 @@ export class MomentModel {
   async #save(momentIds: readonly string[]) {
     const ids = new Set([...this.#unsavedIds, ...momentIds]);
     const statements = [...ids].flatMap((id) => this.#describe(id));
-    await this.#write(ids, statements);
+    const keys = this.keepsKeys ? [...ids].flatMap((id) => this.#getKeys(id)) : [];
+    const sql = 'INSERT OR IGNORE INTO past_media VALUES (?)';
+    await this.#write(ids, [...statements, ...keys.map((key) => ({ sql, values: [key] }))]);
     for (const id of ids) this.#unsavedIds.delete(id);
+    for (const key of keys) this.#pastKeys.add(key);
+  }
+
+  #getKeys(id: string) {
+    return (this.#mediasOfMoments.get(id) ?? []).map(getMediaKey);
   }
 
   async #write(momentIds: Iterable<string>, statements: readonly Statement[]) {
@@ -283,6 +303,7 @@ export class MomentModel {
   }
 }
 
-function getMediaKey({ localIdentifier, path = '' }: MediaItem) {
+/** What tells the gallery's medias apart. */
+export function getMediaKey({ localIdentifier, path = '' }: MediaItem) {
   return localIdentifier || path;
 }

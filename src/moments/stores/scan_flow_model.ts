@@ -1,8 +1,9 @@
 import { eventBus } from '../../shell/events/event_bus';
+import { openMomentModel } from '../engine/moment_stores';
 import type { DateItem } from '../media/date_item';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
-import { MomentModel } from './moment_model';
+import { getMediaKey, MomentModel } from './moment_model';
 import { runOnce } from './run_once';
 
 /** Hands moments to the backup. Gives whether it has them. */
@@ -14,6 +15,8 @@ class ScanFlowInfo {
   readonly momentList: MomentItem[] = [];
   /** Whether what is found outlives the app. */
   persistMode = false;
+  /** While the backup takes them, they are in its store too. */
+  isUploading = false;
   readonly momentModel: MomentModel;
 
   /** Brings back what was found before the app was closed. */
@@ -23,7 +26,7 @@ class ScanFlowInfo {
   });
 
   constructor(familyId: string) {
-    this.momentModel = new MomentModel(familyId, 'scan_temp_moment_');
+    this.momentModel = new MomentModel(familyId, 'scan_temp_moment_', true);
   }
 
   reset() {
@@ -59,7 +62,14 @@ class ScanFlow {
     info.momentList.push(moment);
     const days = dateItems.filter(({ moments }) => moments.length > 0).map((day) => day.clone());
     info.dateItems.splice(0, Infinity, ...days);
-    if (info.persistMode) await info.momentModel.addMomentList([moment]);
+    if (!info.persistMode) return;
+    try {
+      await info.momentModel.addMomentList([moment]);
+    } catch (error) {
+      // The next scan finds it again.
+      remove(info.momentList, moment);
+      throw error;
+    }
   }
 
   /** The days of the scan that runs or ran last, without empty ones. */
@@ -67,8 +77,11 @@ class ScanFlow {
     return this.#obtain(familyId).dateItems;
   }
 
+  /** What the user has published in another way meanwhile is no longer among them. */
   async getMomentItems(familyId: string) {
-    return (await this.#init(familyId)).momentList;
+    const info = await this.#init(familyId);
+    if (!info.isUploading) await this.#dropPublished(info);
+    return info.momentList;
   }
 
   async getMomentMediasCount(familyId: string) {
@@ -78,7 +91,13 @@ class ScanFlow {
 
   /** Whether moments wait for the user, also those of a scan before the last start. */
   async hasPersistMomentItems(familyId: string) {
-    return (await this.#init(familyId)).momentModel.hasMomentItems();
+    await this.getMomentItems(familyId);
+    return this.#obtain(familyId).momentModel.hasMomentItems();
+  }
+
+  /** Whether the media waits for the user or has ever done so. To be asked once a scan has started. */
+  hasEverWaited(familyId: string, media: MediaItem) {
+    return this.#obtain(familyId).momentModel.hasEverStored(getMediaKey(media));
   }
 
   async deleteMoment(familyId: string, moment: MomentItem) {
@@ -99,7 +118,13 @@ class ScanFlow {
   async startUpload(familyId: string, addMomentList: AddMomentList) {
     const moments = await this.getMomentItems(familyId);
     if (moments.length === 0) return true;
-    if (!(await addMomentList(familyId, moments))) return false;
+    const info = this.#obtain(familyId);
+    info.isUploading = true;
+    try {
+      if (!(await addMomentList(familyId, moments))) return false;
+    } finally {
+      info.isUploading = false;
+    }
     // The backup has them, whatever becomes of this.
     await this.clearUpload(familyId).catch(reportError);
     return true;
@@ -114,6 +139,19 @@ class ScanFlow {
     } finally {
       eventBus.emit('SDM_EVENT_SCAN_RESULT_HANDLED');
     }
+  }
+
+  async #dropPublished({ momentModel, momentList }: ScanFlowInfo) {
+    if (!momentModel.hasMomentItems()) return;
+    const published = await openMomentModel(momentModel.familyId);
+    const isLeft = (media: MediaItem) => !published.getMediaItem(getMediaKey(media));
+    const changed = momentModel.getMomentItems().filter(({ medias }) => !medias.every(isLeft));
+    if (changed.length === 0) return;
+    for (const moment of changed) moment.medias = moment.medias.filter(isLeft);
+    const empty = changed.filter(({ medias }) => medias.length === 0);
+    for (const moment of empty) remove(momentList, moment);
+    await momentModel.deleteMomentList(empty);
+    await momentModel.updateMomentList(changed);
   }
 
   #obtain(familyId: string) {

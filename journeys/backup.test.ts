@@ -1,0 +1,56 @@
+import type { JSHandle } from 'playwright';
+import { expect, onTestFinished, test } from 'vitest';
+import { serveSources } from '../tools/serve_sources.js';
+import { logIn, openPhone, press } from './phone';
+
+type FamilySteps = typeof import('./family_steps');
+type Steps = typeof import('./backup_steps');
+
+test('the photos of two families reach the server, though the app is closed meanwhile', async () => {
+  const server = await serveSources();
+  onTestFinished(server.close);
+  const { phone, app } = await openPhone(undefined, server.url);
+  const page = app.locator('#app > *').first();
+  const getSteps = () =>
+    page.evaluateHandle("import('/journeys/backup_steps.ts')") as Promise<JSHandle<Steps>>;
+
+  await logIn(phone, '13700000011');
+  await phone.getByRole('button', { name: 'Log out' }).waitFor();
+  await phone.getByText('Allowed', { exact: true }).first().click();
+  await press(app, '同意');
+  const families = (await page.evaluateHandle(
+    "import('/journeys/family_steps.ts')",
+  )) as JSHandle<FamilySteps>;
+  const familyIds = await families.evaluate(async (user) => [
+    await user.createFamily('小米'),
+    await user.createFamily('豆豆'),
+  ]);
+  await phone.reload();
+
+  let steps = await getSteps();
+  await expect.poll(() => steps.evaluate((user) => user.getFamilyIds())).toHaveLength(2);
+  const [photos, videos] = await Promise.all([
+    steps.evaluate((user) => user.findMedias(1, 20)),
+    steps.evaluate((user) => user.findMedias(3, 2)),
+  ]);
+  const upload = phone.waitForRequest(/file\/upload\/finish/);
+  for (const [place, familyId] of familyIds.entries()) {
+    const medias = [
+      ...photos.slice(place * 10, place * 10 + 10),
+      ...videos.slice(place, place + 1),
+    ];
+    const args = { familyId, medias };
+    const isTaken = steps.evaluate((user, args) => user.publish(args.familyId, args.medias), args);
+    expect(await isTaken).toBe(true);
+  }
+  await upload;
+  await phone.reload();
+
+  steps = await getSteps();
+  for (const familyId of familyIds) {
+    const getTimeline = () => steps.evaluate((user, id) => user.getTimeline(id), familyId);
+    await expect.poll(getTimeline, { timeout: 60_000 }).toEqual([[1, 11]]);
+    const getState = () => steps.evaluate((user, id) => user.getState(id), familyId);
+    await expect.poll(getState).toEqual([2, 0]);
+  }
+}, 120_000);

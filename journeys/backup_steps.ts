@@ -1,0 +1,41 @@
+/// <reference types="vite/client" />
+import { FamilyModel } from '../src/family/family_model';
+import { MomentManager } from '../src/moments/engine/moment_manager';
+import { MediaItem } from '../src/moments/media/media_item';
+import { MomentItem } from '../src/moments/media/moment_item';
+import { callServer } from '../src/shell/network/call_server';
+import { JuxMediaPlugin } from '../src/shell/plugins/jux_media_plugin';
+
+// What the pages of the backup do with its services, on the app's own page.
+
+/** Photos and videos of the phone, the newest first. */
+export async function findMedias(mediaType: 1 | 3, expectCount: number) {
+  const page = { startIndex: 0, expectCount, mediaTypes: [mediaType] };
+  const answer = await JuxMediaPlugin.loadMediasWithOption(page);
+  return answer?.medias as object[];
+}
+
+/** Publishes a moment with these medias. Gives whether the backup has it. */
+export function publish(familyId: string, medias: readonly object[]) {
+  const moment = MomentItem.buildMoment(Date.now());
+  moment.medias = medias.map((media) => MediaItem.fromJson(media));
+  return MomentManager.addMomentList(familyId, [moment], { manualAdd: true });
+}
+
+/** The families that the app shows. */
+export const getFamilyIds = () =>
+  FamilyModel.lastFamilies?.data?.flatMap((family) => family?.familyId ?? []) ?? [];
+
+/** How a family's backup is, and how many moments still lack something. */
+export const getState = (familyId: string) => [
+  MomentManager.momentQueue.currentActiveState(familyId),
+  MomentManager.findMomentModel(familyId)?.getOpenMomentItems().length,
+];
+
+/** The moments that the family sees: whether each is complete, and its files. */
+export async function getTimeline(familyId: string) {
+  const query = { family_id: familyId, method: 'down' };
+  const { data } = await callServer('get', '/1/vog/moment', { query });
+  const { items } = data as { items: { status: number; thumbnails: object[] }[] };
+  return items.map(({ status, thumbnails }) => [status, thumbnails.length]);
+}

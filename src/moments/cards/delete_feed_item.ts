@@ -1,0 +1,44 @@
+import { callServer } from '../../shell/network/call_server';
+import { followCard, followDeletion, forgetMoments, saveLoss } from '../engine/moment_copies';
+import { MomentFetcher } from '../engine/moment_fetcher';
+import { findMomentModel, momentQueue } from '../engine/moment_stores';
+import { momentsAtWork } from '../engine/moments_at_work';
+import { MomentControllerManager } from './moment_controller_manager';
+
+/** Deletes a published moment for the whole family. False if it is still there. */
+export async function deleteFeedItem(familyId: string, momentId: string) {
+  const query = { family_id: familyId, moment_id: momentId };
+  const { code } = await callServer('delete', '/1/vog/moment', { query });
+  if (code !== 0) return false;
+  await followDeletion(familyId, momentId, 'DELETE_FEED');
+  return true;
+}
+
+/**
+ * Stops a backup that has failed, or that waits for Wi-Fi. What the phone was still to bring is
+ * taken back: moments that have something else stay, the others are deleted.
+ */
+export async function discardCurrentMomentQueue(familyId: string) {
+  const model = findMomentModel(familyId);
+  if (!model || ![1, 3].includes(momentQueue.currentActiveState(familyId))) return;
+  const left = momentQueue
+    .currentMomentItemList(familyId)
+    .filter((moment) => momentQueue.getMomentItemUploadState(moment) !== 3);
+  if (left.length === 0) return;
+
+  await momentsAtWork.hold(left, async () => {
+    const ids = left.map(({ momentId }) => momentId);
+    const cards = await MomentFetcher.deleteFeedMomentList(familyId, ids);
+    if (!cards) return;
+    const kept = new Map(cards.map((card) => [card.id, card]));
+    const gone = left.filter(({ momentId }) => !kept.has(momentId));
+    for (const { momentId } of gone) void MomentControllerManager.deleteCard(familyId, momentId);
+    await forgetMoments(model, gone).catch(reportError);
+    for (const moment of left) {
+      const card = kept.get(moment.momentId);
+      if (!card) continue;
+      await saveLoss(model, moment, followCard(moment, card));
+      await MomentControllerManager.updateCard(familyId, card);
+    }
+  });
+}

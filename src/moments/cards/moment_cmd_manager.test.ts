@@ -1,0 +1,144 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { TestServer } from '../../family/test_server';
+import { ConfigManger } from '../../feed/config_manger';
+import { deletedIds } from '../../feed/deleted_ids';
+import { preferences } from '../../platform/preferences';
+import { HxmMessage } from '../../shell/plugins/hxm_message';
+import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
+import { ULog } from '../../shell/plugins/ulog';
+import { momentNotifier } from '../engine/moment_notifier';
+import { FeedItem } from '../feed_item';
+import { MomentCmdManager } from './moment_cmd_manager';
+import { MomentControllerManager } from './moment_controller_manager';
+
+const loadCommands = 'GET /1/vog/moment/command';
+const loadMoments = 'POST /1/vog/moment/multi/get';
+const me = '7';
+
+let server: TestServer;
+let familyId: string;
+let time = 0;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  ConfigManger.init({ itemType: FeedItem });
+  deletedIds.clear();
+  vi.spyOn(ULog, 'i').mockReturnValue();
+  vi.spyOn(juxHxmPlugin, 'invokeMethod').mockResolvedValue(undefined);
+  vi.spyOn(juxHxmPlugin, 'online').mockResolvedValue(true);
+  server = new TestServer();
+  familyId = crypto.randomUUID();
+  const cards = ['9', '7', '5'].map((rank) => FeedItem.of({ id: `m${rank}`, rank }));
+  await MomentControllerManager.insertCard(familyId, cards);
+  void MomentCmdManager.setConfig(me);
+});
+
+/** A command of the server, with the moment that it is about. */
+function createCommand(action_type: string, id: string, rank: string, more = {}) {
+  const position = String(++time);
+  const place = { family_id: familyId, moment_id: id, moment_rank: rank };
+  const command = { action_type, ...place, action_uid: '8', action_time: position, _pos: position };
+  return { command, moment: { id, family_id: familyId, rank, status: 1, ...more } };
+}
+
+type Command = ReturnType<typeof createCommand>;
+
+/** The server has these commands, and asks the phone to fetch them. */
+function push(...changes: Command[]) {
+  const newest = changes.toReversed();
+  server.answers[loadCommands] = { status: 200, data: newest.map(({ command }) => command) };
+  server.answers[loadMoments] = () => {
+    const { body } = server.requests.at(-1) ?? {};
+    const ids = JSON.parse(String(body)) as { moment_id: string }[];
+    const find = (id: string) => newest.find(({ moment }) => moment.id === id)?.moment;
+    return { status: 200, data: ids.map(({ moment_id: id }) => find(id)) };
+  };
+  for (const { command } of changes) receive(command);
+}
+
+function receive(command: object) {
+  MomentCmdManager.onReceiveHxmMessage(HxmMessage.of({ data: JSON.stringify(command) }));
+}
+
+const countCalls = (call: string) => server.requests.filter((sent) => sent.call === call).length;
+
+const getSincePos = () => preferences.getString(`familySincePos_${familyId}`);
+
+async function readCards() {
+  const cards = await MomentControllerManager.getCacheItems(familyId);
+  return cards.map(({ id, content = '' }) => id + content).join(' ');
+}
+
+test.each<[string, Parameters<typeof createCommand>, string]>([
+  ['one added among the cards', ['ADD', 'm6', '6'], 'm9 m7 m6 m5'],
+  ['one edited', ['UPDATE', 'm7', '7', { content: '!' }], 'm9 m7! m5'],
+  ['one moved', ['UPDATE', 'm9', '6'], 'm7 m9 m5'],
+  ['one moved above the cards', ['UPDATE', 'm7', '12'], 'm9 m5'],
+  [
+    'one whose files are on the way',
+    ['UPDATE', 'm7', '7', { content: '!', status: 2 }],
+    'm9 m7 m5',
+  ],
+  ['one deleted', ['DELETE', 'm7', '7', { status: 0 }], 'm9 m5'],
+  ['one that is deleted by now', ['UPDATE', 'm7', '7', { status: 0 }], 'm9 m5'],
+])('the cards follow: %s', async (_, change, left) => {
+  const command = createCommand(...change);
+  push(command);
+  await expect.poll(getSincePos).toBe(command.command._pos);
+  expect(await readCards()).toBe(left);
+});
+
+test('what has come with the first answer is not asked for again', async () => {
+  const first = createCommand('ADD', 'm6', '6');
+  const second = createCommand('ADD', 'm8', '8');
+  const last = createCommand('UPDATE', 'm6', '6', { content: '!' });
+  push(first, second, last);
+  await expect.poll(getSincePos).toBe(last.command._pos);
+  receive(first.command);
+  expect(await readCards()).toBe('m9 m8 m7 m6! m5');
+  expect(countCalls(loadCommands)).toBe(1);
+});
+
+test('what could not be applied comes with the next message', async () => {
+  const lost = createCommand('ADD', 'm6', '6');
+  push(lost);
+  server.answers[loadMoments] = { status: 500 };
+  await expect.poll(() => countCalls(loadMoments)).toBe(1);
+  const next = createCommand('ADD', 'm8', '8');
+  push(lost, next);
+  await expect.poll(getSincePos).toBe(next.command._pos);
+  expect(await readCards()).toBe('m9 m8 m7 m6 m5');
+});
+
+test('when too much has changed the timeline begins anew', async () => {
+  const change = createCommand('ADD', 'm6', '6');
+  Object.assign(change.command, { clean_cache: true });
+  push(change);
+  await expect.poll(getSincePos).toBe(change.command._pos);
+  expect(await readCards()).toBe('');
+});
+
+test("the user's own changes are on the phone already, and others' moments are announced", async () => {
+  const told: unknown[] = [];
+  const end = momentNotifier.subscribe(({ data }) => told.push(data));
+  const own = createCommand('DELETE', 'm7', '7');
+  own.command.action_uid = me;
+  const added = createCommand('ADD', 'm6', '6');
+  push(own, added);
+  end();
+  await expect.poll(getSincePos).toBe(added.command._pos);
+  expect(await readCards()).toBe('m9 m7 m6 m5');
+  expect(told).toEqual([{ momentNotices: [{ posType: 1003, posId: familyId, noticeType: 1004 }] }]);
+});
+
+test('an answer that comes after the logout changes nothing', async () => {
+  push(createCommand('DELETE', 'm7', '7'));
+  let answer = (_: unknown) => {};
+  server.answers[loadMoments] = () => new Promise((resolve) => (answer = resolve));
+  await expect.poll(() => countCalls(loadMoments)).toBe(1);
+  await server.logIn();
+  answer({ status: 200, data: [{ id: 'm7', status: 0 }] });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(await readCards()).toBe('m9 m7 m5');
+  expect(getSincePos()).toBeUndefined();
+});

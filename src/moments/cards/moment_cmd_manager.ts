@@ -1,0 +1,175 @@
+import { compareRanks } from '../../feed/compare_ranks';
+import { ChangeNotifier } from '../../platform/change_notifier';
+import { preferences } from '../../platform/preferences';
+import type { HxmMessage } from '../../shell/plugins/hxm_message';
+import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
+import { ULog } from '../../shell/plugins/ulog';
+import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { LatestRun } from '../../toolkit/latest_run';
+import { followDeletion } from '../engine/moment_copies';
+import { MomentNotice } from '../engine/moment_notice';
+import { momentNotifier } from '../engine/moment_notifier';
+import type { FeedItem } from '../feed_item';
+import { findPlace } from './find_place';
+import {
+  loadFamilyMomentCommand,
+  multiLoadMomentInfo,
+  type VogMomentCmdItem,
+  VogMomentCmdMsg,
+} from './moment_command';
+import { MomentControllerManager } from './moment_controller_manager';
+
+const channelId = 'vog_moment_cmd';
+
+interface AppliedCommand {
+  readonly command: VogMomentCmdItem;
+  readonly moment: FeedItem;
+  readonly userId: string;
+}
+
+/**
+ * Has the timelines follow what other phones change. The server pushes a message for each change; the
+ * phone then asks for all commands that it doesn't know yet, and for the moments that they are about.
+ */
+class MomentCommands {
+  /** Tells of each command with the moment that the server has given for it. */
+  readonly applied = new ChangeNotifier<AppliedCommand>();
+
+  readonly #login = new LatestRun();
+  #userId = '';
+  #isReceiving = false;
+  /** Messages by their families, which handle them one after the other. */
+  #messages = new Map<string, VogMomentCmdMsg[]>();
+
+  constructor() {
+    zqAccountPlugin.changes.subscribe(() => this.#login.end());
+  }
+
+  /** To be called whenever somebody has logged in: the host connects one user at a time. */
+  async setConfig(userId: string) {
+    this.#userId = userId;
+    this.#login.start();
+    this.#messages = new Map();
+    if (!this.#isReceiving) {
+      this.#isReceiving = true;
+      juxHxmPlugin.addNUbixStateListener((state) => log(`hxm onNubixStateChange=${state}`));
+      juxHxmPlugin.addReceiver(channelId, this.onReceiveHxmMessage);
+    }
+    log(`hxm isOnline=${await juxHxmPlugin.online(channelId, 'vog', userId, false)}`);
+  }
+
+  readonly onReceiveHxmMessage = ({ data = '{}' }: HxmMessage) => {
+    const { signal } = this.#login;
+    if (signal.aborted) return;
+    const message = VogMomentCmdMsg.fromJson(JSON.parse(data));
+    const { familyId = '', actionType, actionUid } = message;
+    if (actionType === 'ADD' && actionUid !== this.#userId) {
+      const notice = { posType: 1003, posId: familyId, noticeType: 1004 };
+      momentNotifier.onNewMomentReceive([MomentNotice.of(notice)]);
+    }
+    MomentControllerManager.catchUp(familyId);
+    const waiting = this.#messages.get(familyId);
+    if (waiting) waiting.push(message);
+    else void this.#handleAll(familyId, [message], signal);
+  };
+
+  async #handleAll(familyId: string, messages: VogMomentCmdMsg[], signal: AbortSignal) {
+    const all = this.#messages.set(familyId, messages);
+    // Those that come meanwhile are in the list, too.
+    for (const message of messages) {
+      const lastTime = preferences.getString(getTimeKey(familyId));
+      if (lastTime && compareRanks(lastTime, message.actionTime) <= 0) continue;
+      try {
+        await this.#handle(familyId, message, signal);
+      } catch (error) {
+        // The next message asks for the same commands again.
+        reportError(error);
+      }
+      if (signal.aborted) return;
+    }
+    all.delete(familyId);
+  }
+
+  async #handle(familyId: string, message: VogMomentCmdMsg, signal: AbortSignal) {
+    const { momentRank: rank = '', actionTime = '' } = message;
+    let cards = await MomentControllerManager.getCacheItems(familyId);
+    // Whatever else has changed comes with the pages that the timeline loads.
+    const isNear = ({ actionType, momentRank }: VogMomentCmdMsg) =>
+      actionType === 'UPDATE' ||
+      (cards.length ? findPlace(cards, momentRank) === 'within' : momentRank === rank);
+    if (!isNear(message)) {
+      preferences.set(getTimeKey(familyId), actionTime);
+      return;
+    }
+
+    const posKey = `familySincePos_${familyId}`;
+    const { rank: maxRank = '' } = cards[0] ?? { rank };
+    const { rank: minRank = '' } = cards.at(-1) ?? { rank };
+    const commands = await loadFamilyMomentCommand(
+      { familyId, maxRank, minRank },
+      preferences.getString(posKey) ?? '',
+      signal,
+    );
+    if (!commands) return;
+    const [newest] = commands;
+    if (newest?.cleanCache) await MomentControllerManager.requestCleanData(familyId);
+    else {
+      cards = await MomentControllerManager.getCacheItems(familyId);
+      const wanted = commands.filter(
+        (command) => command.actionUid !== this.#userId && isNear(command),
+      );
+      if (!(await this.#applyAll(familyId, wanted.toReversed(), signal))) return;
+    }
+    if (newest?.pos) preferences.set(posKey, newest.pos);
+    preferences.set(getTimeKey(familyId), newest?.actionTime ?? actionTime);
+  }
+
+  /** Whether all commands have reached the cards. */
+  async #applyAll(familyId: string, commands: readonly VogMomentCmdItem[], signal: AbortSignal) {
+    if (commands.length === 0) return true;
+    const moments = await multiLoadMomentInfo(commands, signal);
+    for (const [place, command] of commands.entries()) {
+      const moment = moments?.[place];
+      if (!moment || signal.aborted) return false;
+      this.applied.notify({ command, moment, userId: this.#userId });
+      moment.rank ??= command.momentRank;
+      const { actionType, momentId = '' } = command;
+      log(`updateMomentData() Action:${actionType} Moment:[${momentId}] [${moment.rank}]`);
+      await apply(familyId, command, moment);
+    }
+    return true;
+  }
+}
+
+/** Brings one card into line with its moment. */
+async function apply(familyId: string, command: VogMomentCmdItem, moment: FeedItem) {
+  const { actionType, momentId = '' } = command;
+  if (actionType === 'DELETE' || moment.status === 0) {
+    await followDeletion(familyId, momentId, 'HXM_DELETE');
+    return;
+  }
+  const cards = await MomentControllerManager.getCacheItems(familyId);
+  const place = findPlace(cards, moment.rank);
+  if (actionType === 'ADD') {
+    if (place && place !== 'within') return;
+    moment.dataSource = 'hxm_add';
+    await MomentControllerManager.insertCard(familyId, [moment]);
+  } else if (actionType === 'UPDATE' && place === 'within') {
+    // Whoever still uploads its files tells once they are all there.
+    if (moment.status === 2) return;
+    moment.dataSource = 'hxm_update';
+    await MomentControllerManager.updateCard(familyId, moment, { needInsert: true });
+  } else if (actionType === 'UPDATE' && cards.some(({ id }) => id === momentId)) {
+    const source = 'HXM_UPDATE_RANK_NOT_IN_CACHE';
+    await MomentControllerManager.removeCard(familyId, momentId, source);
+    momentNotifier.requestList(familyId);
+  }
+}
+
+const getTimeKey = (familyId: string) => `familyLastActionTime_${familyId}`;
+
+function log(text: string) {
+  ULog.i('MomentCmdManager', `vog_moment_cmd.${text}`);
+}
+
+export const MomentCmdManager = new MomentCommands();

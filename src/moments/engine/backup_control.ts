@@ -1,0 +1,57 @@
+import { FamilyModel } from '../../family/family_model';
+import { getFailedRecordIds } from '../queue/upload_units';
+import { QivUploader } from '../upload/qiv_uploader';
+import { SwitchCode } from '../upload/upload_switch_config';
+import { resumeUploads } from './moment_copies';
+import { momentNotifier } from './moment_notifier';
+import { findMomentModel, momentQueue } from './moment_stores';
+import { takeUpMoments } from './open_moments';
+import { statRun } from './stat_run';
+
+/**
+ * Pauses or resumes the backup of a family, or of all. Nothing in here waits, so no code can overtake
+ * another.
+ */
+export function followSwitch(code: SwitchCode, onlyFamilyId?: string) {
+  const families = FamilyModel.lastFamilies?.data ?? [];
+  const all = families.flatMap((family) => family?.familyId ?? []);
+  for (const familyId of onlyFamilyId ? [onlyFamilyId] : all) {
+    const recordIds = momentQueue.currentUploadingRecordIdList(familyId);
+    if (code === SwitchCode.running) resume(familyId, recordIds);
+    else if (recordIds.length > 0) void QivUploader.pauseUploads(recordIds);
+    momentQueue.setActiveNotifyState(familyId, code);
+    momentNotifier.onMomentQueueState(familyId, momentQueue.currentActiveState(familyId));
+  }
+}
+
+function resume(familyId: string, recordIds: readonly string[]) {
+  if (recordIds.length > 0) {
+    statRun('uploadresume', familyId);
+    void QivUploader.resumeUploads(recordIds);
+  }
+  void takeUpMoments(familyId);
+}
+
+/** Has all failed files of a family uploaded after all. Where it may not upload now, they wait. */
+export function retryCurrentMomentQueue(familyId: string) {
+  const moments = momentQueue.currentMomentItemList(familyId);
+  const recordIds = getFailedRecordIds(moments);
+  if (recordIds.length > 0) statRun('uploadretry', familyId);
+  momentQueue.retryActiveItem(familyId);
+  goOn(familyId, recordIds);
+}
+
+/** The same for one moment. */
+export function retryMomentItem(familyId: string, momentId: string) {
+  const moment = findMomentModel(familyId)?.getMomentItem(momentId);
+  if (!moment) return;
+  const recordIds = getFailedRecordIds([moment]);
+  momentQueue.retryActiveMoment(moment);
+  goOn(familyId, recordIds);
+}
+
+function goOn(familyId: string, recordIds: readonly string[]) {
+  resumeUploads(familyId, recordIds);
+  // Some may have no upload yet that could be resumed.
+  void takeUpMoments(familyId);
+}

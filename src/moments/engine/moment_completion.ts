@@ -1,0 +1,94 @@
+import { retry } from '../../shell/utils/retry';
+import { MomentControllerManager } from '../cards/moment_controller_manager';
+import type { FeedItem } from '../feed_item';
+import type { MediaItem } from '../media/media_item';
+import type { MomentItem } from '../media/moment_item';
+import { followDeletion, saveLoss } from './moment_copies';
+import { MomentFetcher } from './moment_fetcher';
+import { findMomentModel } from './moment_stores';
+import { momentsAtWork } from './moments_at_work';
+
+type Entry = 'uploadDone' | 'uploadResume';
+
+/** Whether all files are on the server that this phone brings to the moment. */
+export const isUploadFinish = (moment: MomentItem) => getOwnMedias(moment).every(isUploaded);
+
+/** Tells the server the files of a moment, which makes it complete for the family. It never fails. */
+export async function finishMomentCreate(
+  moment: MomentItem,
+  entry: Entry,
+  gone: readonly MediaItem[] = [],
+) {
+  try {
+    const answer = await retry({
+      function: () => tellFiles(moment, entry, gone),
+      delayToRetry: 2000,
+      message: 'finishMomentCreate action',
+    });
+    await followAnswer(moment, answer, gone);
+  } catch (error) {
+    // The moment stays open, and the next resume tries again.
+    console.info(`finishMomentCreate failed  ${error}`);
+  }
+}
+
+/**
+ * Completes a moment of which only such medias are missing as the phone has lost before their upload,
+ * or the family would never see the others.
+ */
+export async function finishWithoutGone(moment: MomentItem) {
+  const medias = getOwnMedias(moment);
+  const gone = medias.filter(isGone);
+  const isReady = gone.length > 0 && medias.every((media) => isGone(media) || isUploaded(media));
+  if (isReady && !momentsAtWork.has(moment)) await finishMomentCreate(moment, 'uploadDone', gone);
+}
+
+async function tellFiles(moment: MomentItem, entry: Entry, gone: readonly MediaItem[]) {
+  const told = getOwnMedias(moment).filter(isUploaded);
+  return { told, card: await MomentFetcher.finishMomentCreate(moment, { entry, gone }) };
+}
+
+async function followAnswer(
+  moment: MomentItem,
+  { told, card }: Awaited<ReturnType<typeof tellFiles>>,
+  gone: readonly MediaItem[],
+) {
+  const { familyId = '', momentId } = moment;
+  if (card.status === 0) {
+    await followDeletion(familyId, momentId);
+    return;
+  }
+  card.dataSource = 'finish_create_update';
+  if (card.familyId) void MomentControllerManager.updateCard(card.familyId, card);
+  const model = findMomentModel(familyId);
+  if (!model) return;
+  if (gone.length > 0) {
+    // An edit may have added others, so the rest of the copy stays.
+    moment.medias = moment.medias.filter((media) => !gone.includes(media));
+    await saveLoss(model, moment, gone);
+  }
+  const isComplete = getOwnMedias(moment).every(
+    (media) => told.includes(media) && hasFile(card, media),
+  );
+  if (isComplete) await model.closeMomentList([momentId]);
+}
+
+const getOwnMedias = ({ medias }: MomentItem) => medias.filter(({ isNotEmpty }) => isNotEmpty);
+
+function isUploaded({ isVideo, uploadInfo }: MediaItem) {
+  const hasCover = !isVideo || uploadInfo?.thumbnailUploadInfo?.state === 3;
+  return uploadInfo?.state === 3 && hasCover;
+}
+
+function isGone({ uploadInfo }: MediaItem) {
+  return [uploadInfo, uploadInfo?.thumbnailUploadInfo].some(
+    (info) => info?.state === -1 && info.failCode === 1,
+  );
+}
+
+/** Whether the family misses nothing of the media. Somebody may have taken it out. */
+function hasFile(card: FeedItem, { clientId }: MediaItem) {
+  const image = card.thumbnails?.find((image) => image?.clientId === clientId);
+  if (!image) return true;
+  return Boolean(image.fid && (!image.isVideo || card.findVideo(image)?.fid));
+}

@@ -1,0 +1,87 @@
+import { MomentControllerManager } from '../cards/moment_controller_manager';
+import type { FeedItem } from '../feed_item';
+import type { MediaItem } from '../media/media_item';
+import type { MomentItem } from '../media/moment_item';
+import { FeedItemWrapper } from '../published/feed_item_wrapper';
+import { getPendingRecordIds } from '../queue/upload_units';
+import type { MomentModel } from '../stores/moment_model';
+import { QivUploader } from '../upload/qiv_uploader';
+import { UploadSwitchConfig } from '../upload/upload_switch_config';
+import { momentNotifier } from './moment_notifier';
+import { findMomentModel, momentQueue } from './moment_stores';
+import { startWatch } from './start_watch';
+
+// What the phone has of published moments, in three places: the store, the family's run, and the
+// uploader. A change goes through them in this order, since a run waits for each upload of a stored
+// moment. A store that can't write now does so later, and stops nothing.
+
+/**
+ * Makes the phone's copy of a moment what the server has answered. Gives the phone's own medias that
+ * it has lost.
+ */
+export function followCard(moment: MomentItem, card: FeedItem) {
+  const { medias } = moment;
+  const { mediaWrappers } = new FeedItemWrapper(moment.familyId, card, moment);
+  for (const { feedImage, mediaItem } of mediaWrappers) {
+    if (mediaItem) mediaItem.serverIndex = feedImage?.index;
+  }
+  moment.medias = mediaWrappers.map((wrapper) => wrapper.buildLocalMediaRecord());
+  moment.momentId = card.id ?? moment.momentId;
+  moment.momentTime = card.publishTime;
+  moment.momentContent = card.content ?? '';
+  return medias.filter((media) => media.isNotEmpty && !moment.medias.includes(media));
+}
+
+/** Has the phone upload what these moments still lack, once the family may. Gives how long the steps took. */
+export async function uploadMoments(model: MomentModel, moments: readonly MomentItem[]) {
+  const lap = startWatch();
+  // No pause finds them before their moments are in the run.
+  await QivUploader.createUploadList(moments, { pauseUpload: true }).catch(reportError);
+  const uploadAdd = lap();
+  await model.updateMomentList(moments).catch(reportError);
+  const momentUpdate = lap();
+  // The run can't end before all have joined it.
+  momentQueue.startUpload();
+  for (const moment of moments) momentQueue.addMomentItem(moment);
+  momentQueue.endUpload();
+  const queueAdd = lap();
+  resumeUploads(model.familyId, getPendingRecordIds(moments));
+  return { uploadAdd, momentUpdate, queueAdd };
+}
+
+/** Lets uploads go on, unless there is a reason for the family to wait. */
+export function resumeUploads(familyId: string, recordIds: readonly string[]) {
+  const mayRun = UploadSwitchConfig.uploadSwitchFamilyEnable(familyId);
+  if (mayRun && recordIds.length > 0) void QivUploader.resumeUploads(recordIds);
+}
+
+/** Saves a moment that has lost medias of this phone. Without any it is no longer of use here. */
+export async function saveLoss(
+  model: MomentModel,
+  moment: MomentItem,
+  medias: readonly MediaItem[],
+) {
+  if (moment.medias.some(({ isNotEmpty }) => isNotEmpty)) {
+    await model.updateMomentList([moment]).catch(reportError);
+    momentQueue.updateMomentItem(moment);
+  } else await forgetMoments(model, [moment]);
+  await QivUploader.deleteUpload(medias);
+}
+
+/** Takes moments off the phone. The server may still have them. */
+export async function forgetMoments(model: MomentModel, moments: readonly MomentItem[]) {
+  const known = moments.filter((moment) => model.getMomentItem(moment.momentId) === moment);
+  if (known.length === 0) return;
+  await model.deleteMomentList(known);
+  momentQueue.deleteMomentItemList(model.familyId, known);
+  await QivUploader.deleteUpload(known.flatMap(({ medias }) => medias));
+}
+
+/** Follows the server, which has deleted a moment. */
+export async function followDeletion(familyId: string, momentId: string, source?: string) {
+  void MomentControllerManager.deleteCard(familyId, momentId, source);
+  const model = findMomentModel(familyId);
+  const moment = model?.getMomentItem(momentId);
+  if (model && moment) await forgetMoments(model, [moment]).catch(reportError);
+  momentNotifier.onMomentDelete(familyId, momentId);
+}

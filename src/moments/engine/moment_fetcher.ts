@@ -1,0 +1,116 @@
+import { callServer } from '../../shell/network/call_server';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
+import { ULog } from '../../shell/plugins/ulog';
+import { FeedItem } from '../feed_item';
+import type { MediaItem } from '../media/media_item';
+import type { MomentItem } from '../media/moment_item';
+
+/** As many as the server creates long before the app gives up. */
+const pieceLength = 500;
+
+interface Completion {
+  /** Why the moment is completed now, for the server's log. */
+  readonly entry: 'uploadDone' | 'uploadResume';
+  /** Medias whose files are lost, so that the moment has to do without them. */
+  readonly gone: readonly MediaItem[];
+}
+
+/** What the server is asked about moments. */
+export const MomentFetcher = {
+  /**
+   * Has the server create moments, and gives the card of each. It knows those that it has created
+   * before by the phone's names for them. Without all cards there is no answer.
+   */
+  async preCreateMomentList(familyId: string, moments: readonly MomentItem[]) {
+    const phoneId = await JuxBaseframeworkPlugin.getXdvid();
+    const created = moments.map((moment) => ({
+      moment_time: getTime(moment),
+      content: {
+        text: moment.momentContent,
+        files: moment.medias.map(({ mediaType, clientId }, index) => ({
+          index,
+          src_file_type: mediaType,
+          client_id: clientId,
+        })),
+      },
+      client_id: `${phoneId}/${moment.momentId}`,
+    }));
+    const cards: FeedItem[] = [];
+    while (cards.length < created.length) {
+      const { data } = await callServer('post', '/2/vog/moment/precreate/multi', {
+        query: { family_id: familyId },
+        body: created.slice(cards.length, cards.length + pieceLength),
+      });
+      const answered = readCards(data);
+      if (answered.length !== Math.min(pieceLength, created.length - cards.length))
+        return undefined;
+      cards.push(...answered);
+    }
+    return cards;
+  },
+
+  /** Tells the server the files of a moment, and gives the card. */
+  async finishMomentCreate(moment: MomentItem, { entry, gone }: Completion) {
+    const { familyId, momentId, momentContent } = moment;
+    const files = [];
+    for (const media of moment.medias) {
+      const index = media.isEmpty ? media.feedMediaIndex : media.serverIndex;
+      // An edit is just adding it.
+      if (index === undefined) continue;
+      files.push(gone.includes(media) ? { index, gone: true } : await describeFile(media, index));
+    }
+    const { data, response } = await callServer('patch', '/2/vog/moment/finish', {
+      query: { family_id: familyId, moment_id: momentId, entry },
+      body: { moment_time: getTime(moment), content: { text: momentContent, files } },
+    });
+    if (data) return FeedItem.fromJson(data);
+    const message = `finishMomentCreate失败: ${JSON.stringify(response?.data ?? null)}`;
+    ULog.i('MomentFetcher', message);
+    throw new Error(message);
+  },
+
+  /** The moment as the family has it now. */
+  async getMoment(familyId: string, momentId: string) {
+    const query = { family_id: familyId, moment_id: momentId };
+    const { data } = await callServer('get', '/1/vog/moment/detail', { query });
+    return data && FeedItem.fromJson(data);
+  },
+
+  /**
+   * Takes back what this phone has still to bring to moments, and gives the cards of those that have
+   * something else. The others are deleted. A moment goes by its id, or by the phone's name for it.
+   */
+  async deleteFeedMomentList(familyId: string, momentIds: readonly string[]) {
+    const phoneId = await JuxBaseframeworkPlugin.getXdvid();
+    const { data } = await callServer('delete', '/1/vog/moment/multi/del', {
+      query: { family_id: familyId, client_id: phoneId },
+      body: momentIds.map((id) => (isLocalId(id) ? `${phoneId}/${id}` : id)),
+    });
+    return data && readCards(data);
+  },
+};
+
+/** Whether the server has given the moment no id yet. */
+export const isLocalId = (momentId: string) => momentId.startsWith('local-');
+
+const getTime = ({ momentTime = Date.now() }: MomentItem) => Math.trunc(momentTime);
+
+function readCards(data: unknown) {
+  return Array.isArray(data) ? data.map((card) => FeedItem.fromJson(card)) : [];
+}
+
+async function describeFile(media: MediaItem, index: number) {
+  const { isVideo, uploadInfo, width, height } = media;
+  const { fid, format, thumbnailUploadInfo } = uploadInfo ?? {};
+  const file = { index, src_file_type: isVideo ? 3 : 1, fid, format, width, height };
+  if (!isVideo) return file;
+  const cover = await media.initThumbnailInfo();
+  return {
+    ...file,
+    length: media.duration ?? 0,
+    poster_fid: thumbnailUploadInfo?.fid,
+    poster_width: cover?.width,
+    poster_height: cover?.height,
+    poster_format: cover?.format,
+  };
+}

@@ -1,0 +1,216 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { FamilyItem } from '../../family/family_item';
+import { openDatabase } from '../../platform/database';
+import { network } from '../../platform/network';
+import { takeErrors } from '../../platform/test_errors';
+import { ULog } from '../../shell/plugins/ulog';
+import { MomentControllerManager } from '../cards/moment_controller_manager';
+import { FeedItem } from '../feed_item';
+import type { MediaItem } from '../media/media_item';
+import { MomentItem } from '../media/moment_item';
+import { UploadInfo } from '../media/upload_info';
+import { MomentModel } from '../stores/moment_model';
+import { buildPhoto, buildVideo } from '../stores/test_moments';
+import { UploadSwitchConfig } from '../upload/upload_switch_config';
+import { MomentFetcher } from './moment_fetcher';
+import { MomentManager } from './moment_manager';
+import { TestBackup } from './test_backup';
+
+const { momentQueue } = MomentManager;
+
+let backup: TestBackup;
+
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  vi.spyOn(ULog, 'i').mockImplementation(() => {});
+  // Tests don't wait for it.
+  vi.spyOn(UploadSwitchConfig, 'appStart').mockImplementation(() => {});
+  backup = new TestBackup();
+  return () => network.change('wifi');
+});
+
+const load = () => MomentManager.loadAllFamilyData([FamilyItem.of({ familyId: backup.familyId })]);
+const getModel = () => MomentManager.findMomentModel(backup.familyId);
+const publish = (moments: MomentItem[], options = {}) =>
+  MomentManager.addMomentList(backup.familyId, moments, options);
+
+/** What happens when the app comes back, or the network. */
+function resume() {
+  network.change('none');
+  network.change('wifi');
+}
+
+/** As the user or a scan puts it together, of medias that the uploader has never seen. */
+function build(...medias: MediaItem[]) {
+  const moment = MomentItem.buildMoment(1000);
+  moment.familyId = backup.familyId;
+  moment.medias = medias.map((media) => Object.assign(media, { uploadInfo: undefined }));
+  return moment;
+}
+
+/** The moments that the family has, each with the files of its medias. */
+const getFiles = () =>
+  backup.moments
+    .filter(({ isDeleted }) => !isDeleted)
+    .map(({ files }) => files.map(({ fid = '' }) => fid));
+
+/** Waits until nothing is left to do, and gives what the family has then. */
+async function settle() {
+  await expect.poll(() => getModel()?.getOpenMomentItems()).toEqual([]);
+  await expect.poll(() => getModel()?.getWithdrawnMomentIds()).toEqual([]);
+  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(2);
+  return getFiles();
+}
+
+test('published moments arrive whole, and the caller keeps the originals', async () => {
+  const moments = [build(buildPhoto('/a'), buildVideo('/b')), build(buildPhoto('/c'))];
+  const ids = moments.map(({ momentId }) => momentId);
+  expect(await publish(moments)).toBe(true);
+  expect(await settle()).toEqual([['/a', '/b'], ['/c']]);
+  expect(backup.moments[0]?.files[1]?.poster_fid).toBe('/b.cover');
+  expect(backup.told).toEqual(['create 4', 'resume 4']);
+  expect(moments.map(({ momentId }) => momentId)).toEqual(ids);
+});
+
+test('many moments are created in pieces, or not at all', async () => {
+  const create = () => {
+    const moments = Array.from({ length: 501 }, () => build());
+    return MomentFetcher.preCreateMomentList(backup.familyId, moments);
+  };
+  expect(await create()).toHaveLength(501);
+  expect(backup.requests).toHaveLength(2);
+  backup.loses = 'answers';
+  expect(await create()).toBeUndefined();
+});
+
+test.each([
+  [[700, 500, 900], 3, []],
+  [[400, 700], 1, [9]],
+  [[950, 400], 0, [13]],
+])('of moments with the ranks %j %i fit between the cards', async (times, count, codes) => {
+  const cards = ['900', '500'].map((rank) => FeedItem.of({ rank }));
+  vi.spyOn(MomentControllerManager, 'getCacheItems').mockResolvedValue(cards);
+  const insert = vi.spyOn(MomentControllerManager, 'insertCard').mockResolvedValue();
+  const heard: number[] = [];
+  const listen = MomentManager.momentNotifier.subscribe(({ code }) => heard.push(code));
+  onTestFinished(listen);
+  const moments = times.map((_, place) => build(buildPhoto(`/${place}`)));
+  for (const [place, moment] of moments.entries()) moment.momentTime = times[place];
+  await publish(moments);
+  expect(insert.mock.calls.map(([, cards]) => cards.length)).toEqual([count]);
+  expect(heard.filter((code) => code === 9 || code === 13)).toEqual(codes);
+});
+
+test.each(['requests', 'answers'] as const)(
+  'without the %s of a hand-over the user publishes again, or the server forgets it',
+  async (lost) => {
+    const [first, second] = [build(buildPhoto('/a')), build(buildPhoto('/b'))];
+    backup.loses = lost;
+    expect(await publish([first])).toBe(false);
+    expect(await publish([second])).toBe(false);
+    expect(getModel()?.hasMomentItems()).toBe(false);
+    backup.loses = undefined;
+    expect(await publish([second])).toBe(true);
+    expect(await settle()).toEqual([['/b']]);
+  },
+);
+
+test('what a first scan has found stays until the server answers', async () => {
+  backup.loses = 'answers';
+  expect(await publish([build(buildPhoto('/a'))], { firstAuthScan: true })).toBe(true);
+  expect(getModel()?.getMediaItem('/a')).toBeDefined();
+  backup.loses = undefined;
+  resume();
+  expect(await settle()).toEqual([['/a']]);
+});
+
+test.each([
+  ['its creation', undefined],
+  ['its uploads', () => undefined],
+  ['its run', (recordId: string) => UploadInfo.of({ recordId, state: 0 })],
+  ['its completion', (recordId: string) => UploadInfo.of({ recordId, state: 3, fid: '/a' })],
+])('a moment whose app was closed before %s goes on', async (_, getUpload) => {
+  const moment = build(Object.assign(buildPhoto('/a'), { clientId: 'phone/a' }));
+  if (getUpload) {
+    backup.create(moment);
+    const recordId = backup.addRecord(moment.momentId, '/a');
+    for (const media of moment.medias) media.uploadInfo = getUpload(recordId);
+  }
+  await new MomentModel(backup.familyId).addMomentList([moment], { isOpen: true });
+  await load();
+  resume();
+  expect(await settle()).toEqual([['/a']]);
+});
+
+test('an edit without an answer is settled by what the server says', async () => {
+  const moment = build(buildPhoto('/a'), buildPhoto('/b'));
+  backup.create(moment);
+  const [known, unknown] = [moment.medias[1], buildPhoto('/c')];
+  if (known) known.serverIndex = undefined;
+  Object.assign(unknown, { clientId: 'phone/c', uploadInfo: undefined });
+  moment.medias.push(unknown);
+  await new MomentModel(backup.familyId).addMomentList([moment], { isOpen: true });
+  await load();
+  resume();
+  expect(await settle()).toEqual([['/a', '/b']]);
+  expect(getModel()?.getMediaItem('/c')).toBeUndefined();
+});
+
+test('a photo that the phone has lost keeps nobody waiting', async () => {
+  backup.failures.set('/a', { state: -1, fail_code: 1 });
+  await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
+  expect(await settle()).toEqual([['/b']]);
+});
+
+test('a moment that the server has deleted leaves the phone', async () => {
+  backup.failures.set('/a', { state: -1, fail_code: 410 });
+  await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
+  await settle();
+  expect(getModel()?.hasMomentItems()).toBe(false);
+});
+
+test('failed files wait for a retry, and unknown ones are created anew', async () => {
+  backup.failures.set('/a', { state: -1, fail_code: 500 });
+  await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
+  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(1);
+  resume();
+  backup.failures.clear();
+  backup.forgetRecords();
+  MomentManager.retryCurrentMomentQueue(backup.familyId);
+  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(1);
+  MomentManager.retryCurrentMomentQueue(backup.familyId);
+  expect(await settle()).toEqual([['/a', '/b']]);
+});
+
+test('a file that the phone begins anew by itself counts again', async () => {
+  backup.failures.set('/a', { state: -1, fail_code: 0 });
+  await publish([build(buildPhoto('/a'))]);
+  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(1);
+  const recordId = getModel()?.getMediaItem('/a')?.uploadInfo?.recordId ?? '';
+  await backup.report(recordId, { state: 0 });
+  await backup.report(recordId, { state: 3 });
+  expect(await settle()).toEqual([['/a']]);
+});
+
+test('on mobile data a run waits, also with its retries, until the user lets it go', async () => {
+  network.change('mobile');
+  await publish([build(buildPhoto('/a'))]);
+  expect(momentQueue.currentActiveState(backup.familyId)).toBe(3);
+  MomentManager.retryCurrentMomentQueue(backup.familyId);
+  await expect.poll(() => backup.told).toEqual(['create 1', 'pause 1']);
+  MomentManager.forceMobileUpload(backup.familyId);
+  expect(await settle()).toEqual([['/a']]);
+  // The permission ends with the run.
+  expect(UploadSwitchConfig.uploadSwitchFamilyEnable(backup.familyId)).toBe(false);
+});
+
+test('what a full disk refuses counts all the same', async () => {
+  await load();
+  const database = await openDatabase(`moment_${backup.familyId}`, '');
+  await database.run(
+    `CREATE TRIGGER full BEFORE UPDATE ON moment BEGIN SELECT RAISE(ABORT, 'full'); END`,
+  );
+  await publish([build(buildPhoto('/a'))]);
+  expect(await settle()).toEqual([['/a']]);
+  expect(takeErrors().length).toBeGreaterThan(0);
+});

@@ -1,0 +1,60 @@
+import type { MomentItem } from '../media/moment_item';
+import type { MomentModel } from '../stores/moment_model';
+import { lacksUpload } from '../upload/qiv_uploader';
+import { handOver } from './hand_over';
+import { finishMomentCreate, finishWithoutGone, isUploadFinish } from './moment_completion';
+import { followCard, followDeletion, saveLoss, uploadMoments } from './moment_copies';
+import { isLocalId, MomentFetcher } from './moment_fetcher';
+import { momentQueue, openMomentModel } from './moment_stores';
+import { momentsAtWork } from './moments_at_work';
+import { withdrawMoments } from './withdrawals';
+
+/**
+ * Each of the family's open moments takes up the first step that it lacks, unless somebody is busy with
+ * it. Whatever has kept it from that, as the end of the app, has come between two steps.
+ */
+export async function takeUpMoments(familyId: string) {
+  const model = await openMomentModel(familyId);
+  void withdrawMoments(model);
+  const moments = model.getOpenMomentItems().filter((moment) => !momentsAtWork.has(moment));
+  const created = moments.filter(({ momentId }) => !isLocalId(momentId));
+  const local = moments.filter(({ momentId }) => isLocalId(momentId));
+  await Promise.all([
+    local.length > 0 &&
+      momentsAtWork.hold(local, () => handOver(model, local, { firstAuthScan: true })),
+    ...created.filter(hasUnknownMedia).map((moment) => settleEdit(model, moment)),
+    goOn(
+      model,
+      created.filter((moment) => !hasUnknownMedia(moment)),
+    ),
+  ]);
+}
+
+/** Whether an edit has added a media, and nobody has heard what the server makes of it. */
+const hasUnknownMedia = ({ medias }: MomentItem) =>
+  medias.some(({ isNotEmpty, serverIndex }) => isNotEmpty && serverIndex === undefined);
+
+async function settleEdit(model: MomentModel, moment: MomentItem) {
+  const { familyId } = model;
+  await momentsAtWork.hold([moment], async () => {
+    const card = await MomentFetcher.getMoment(familyId, moment.momentId);
+    if (card?.status === 0) await followDeletion(familyId, moment.momentId);
+    else if (card) await saveLoss(model, moment, followCard(moment, card));
+  });
+  const isKnown = model.getMomentItem(moment.momentId) === moment && !hasUnknownMedia(moment);
+  if (isKnown) await goOn(model, [moment]);
+}
+
+/** From the uploads to the completion. */
+async function goOn(model: MomentModel, moments: readonly MomentItem[]) {
+  const unfinished = moments.filter((moment) => !isUploadFinish(moment));
+  const stuck = unfinished.filter(
+    (moment) =>
+      moment.medias.some(lacksUpload) || momentQueue.getMomentItemUploadState(moment) === -666,
+  );
+  if (stuck.length > 0) await momentsAtWork.hold(stuck, () => uploadMoments(model, stuck));
+  for (const moment of moments) {
+    if (isUploadFinish(moment)) void finishMomentCreate(moment, 'uploadResume');
+    else void finishWithoutGone(moment);
+  }
+}

@@ -1,0 +1,71 @@
+import type { MediaItem } from '../media/media_item';
+import type { MomentItem } from '../media/moment_item';
+import type { UploadReport } from '../upload/upload_report';
+import { VogUploadStat } from '../upload/vog_upload_stat';
+import { finishMomentCreate, finishWithoutGone, isUploadFinish } from './moment_completion';
+import { followDeletion } from './moment_copies';
+import { momentNotifier } from './moment_notifier';
+import { findMomentModel, getMomentItems, momentQueue } from './moment_stores';
+import { uploadProgress } from './upload_progress';
+
+/** The server's answer to a file for a deleted moment. */
+const deletedStatus = 410;
+
+/** Takes what the phone tells of one file to its media, and to all that wait for it. */
+export async function onUploadStateChange(report: UploadReport) {
+  const { recordId, state, fid, failCode, totalTime } = report;
+  const moment = findMoment(report);
+  const media = moment && findMedia(moment, recordId);
+  const info = media && findInfo(media, recordId);
+  if (!info) return;
+  Object.assign(info, { state, fid, failCode, totalTime });
+  if (info === media.uploadInfo) media.uploadInfo.format = report.contentType;
+  // The next try asks for another upload in place of one that the phone doesn't know.
+  if (!report.parentId) info.recordId = undefined;
+  momentNotifier.onMomentMediaStatusUpdate(moment, media, report);
+  const isLast = state === 3 && isUploadFinish(moment);
+
+  const { familyId = '', momentId } = moment;
+  // What the disk refuses counts all the same.
+  await findMomentModel(familyId)?.updateMedia(moment, media).catch(reportError);
+  // Only now, so that thousands of reports at once, as after a night, don't become as many requests.
+  if (isLast) void finishMomentCreate(moment, 'uploadDone');
+  // A resume that was on its way when the file failed has begun it anew.
+  const isRevived = state !== -1 && momentQueue.getMomentItemUploadState(moment) === -1;
+  if (isRevived) momentQueue.addMomentItem(moment);
+  momentQueue.updateDetailByUploadState(moment, media);
+  uploadProgress.update(familyId);
+  VogUploadStat.statFile(report);
+  if (state === -1 && failCode === deletedStatus) await followDeletion(familyId, momentId);
+  else await finishWithoutGone(moment);
+}
+
+/** The media that the upload brings, or whose cover it brings. */
+export function findMediaItem(familyId: string, momentId: string, recordId: string) {
+  const moment = findMomentModel(familyId)?.getMomentItem(momentId);
+  return moment && findMedia(moment, recordId);
+}
+
+/** How far the upload of the gallery's photo or video is, -666 if there is none. */
+export function findMediaUploadStateByIdentifier(familyId: string, identifier: string) {
+  const media = findMomentModel(familyId)?.getMediaItem(identifier);
+  return (media?.isNotEmpty ? media.uploadInfo?.state : undefined) ?? -666;
+}
+
+function findMoment({ spaceId = '', parentId, recordId }: UploadReport) {
+  if (parentId) return findMomentModel(spaceId)?.getMomentItem(parentId);
+  // Of an upload that it doesn't know, the phone can't tell the moment.
+  return getMomentItems().find((moment) => findMedia(moment, recordId));
+}
+
+function findMedia({ medias }: MomentItem, recordId: string | undefined) {
+  return medias.find((media) => findInfo(media, recordId));
+}
+
+function findInfo({ isVideo, uploadInfo }: MediaItem, recordId: string | undefined) {
+  // The medias of other phones have empty ones.
+  if (!recordId || !uploadInfo) return undefined;
+  if (uploadInfo.recordId === recordId) return uploadInfo;
+  const cover = isVideo ? uploadInfo.thumbnailUploadInfo : undefined;
+  return cover?.recordId === recordId ? cover : undefined;
+}
