@@ -1,11 +1,13 @@
 import { createRoot } from 'react-dom/client';
 import { AppHook as GalleryHook } from './gallery/app_hook';
+import { AppHook as InteractionsHook } from './interactions/app_hook';
 import { AppHook as LoginHook } from './login/app_hook';
 import { device } from './platform/device';
 import { lifecycle } from './platform/lifecycle';
 import { systemBars } from './platform/system_bars';
 import { AppHook as RelativesHook } from './relatives/app_hook';
 import { Routes } from './routes';
+import { AppHook as ScanHook } from './scan/app_hook';
 import { eventBus } from './shell/events/event_bus';
 import { JuxStartUpProcess } from './shell/jux_start_up_process';
 import { appRouter } from './shell/router/router';
@@ -17,7 +19,7 @@ import { NavigatorView } from './toolkit/navigator/navigator_view';
 import { TeskTheme } from './ui/theme/tesk_theme';
 
 /** The packages with pages, in the order in which they register them. */
-const hooks = [TestPageHook, LoginHook, RelativesHook, GalleryHook];
+const hooks = [TestPageHook, LoginHook, RelativesHook, InteractionsHook, ScanHook, GalleryHook];
 
 /** Puts the app together and shows what the host opens. */
 export function startApp(element: Element) {

@@ -42,7 +42,7 @@ export const files = {
 };
 
 /** Waits for the earlier steps on that file, also for those of other tabs and of the phone. */
-function inTurn<Result>(path: string, mode: LockMode, step: () => Promise<Result>) {
+export function inTurn<Result>(path: string, mode: LockMode, step: () => Promise<Result>) {
   return navigator.locks.request(`file ${path}`, { mode }, step);
 }
 

@@ -23,6 +23,11 @@ class SystemBars {
     });
   }
 
+  /** What the app has set last, if it has since it is in the foreground. */
+  get style() {
+    return this.#style;
+  }
+
   setStyle(style: SystemBarsStyle) {
     if (style === this.#style) return;
     this.#style = style;

@@ -1,8 +1,8 @@
 import type { Messenger } from './channels/messenger';
 import { MethodChannel } from './channels/method_channel';
 import { createPageLine } from './channels/page_line';
-import { files } from './files';
 import { loadImage } from './load_image';
+import { openFileUrl } from './open_file_url';
 
 /** What a texture shows: a file of the phone, an address that a page can load, or a packaged picture. */
 interface Source {
@@ -91,11 +91,11 @@ class Texture {
     const next: Drawing = { uri, use: new AbortController() };
     this.#next = next;
     try {
-      const file = await openFile(uri);
+      const file = await openFileUrl(uri);
       next.writtenAt = file?.lastModified;
       const isShown = uri === this.#shown?.uri && next.writtenAt === this.#shown.writtenAt;
       if (!isShown) {
-        next.image = await loadImage(file ?? uri, next.use.signal, targetWidth ?? 0);
+        next.image = await loadImage(file ?? uri, next.use.signal, { width: targetWidth ?? 0 });
       }
       if (next !== this.#next) return;
       this.#next = undefined;
@@ -136,11 +136,4 @@ interface Drawing {
   image?: HTMLImageElement;
   /** Ends once the texture needs the picture no longer. */
   use: AbortController;
-}
-
-const filePrefix = 'file://';
-
-/** Gives nothing for what isn't a file of the phone. */
-async function openFile(uri: string) {
-  if (uri.startsWith(filePrefix)) return files.open(uri.slice(filePrefix.length));
 }

@@ -1,0 +1,90 @@
+/// <reference types="vite/client" />
+import { FamilyInviteModel } from '../src/family/family_invite_model';
+import { CommentFetcher } from '../src/interactions/comments/comment_fetcher';
+import { CommentManager } from '../src/interactions/comments/comment_manager';
+import { VogDownloaderManager } from '../src/interactions/downloads/vog_downloader_manager';
+import { MomentFetcher } from '../src/moments/engine/moment_fetcher';
+import { MomentItem } from '../src/moments/media/moment_item';
+import { files } from '../src/platform/files';
+import { callServer } from '../src/shell/network/call_server';
+
+// What cards and pages do with likes, comments and downloads, on the app's own page.
+
+const grandma = { roleType: 'grandma', nickname: '奶奶' };
+
+export async function invite(familyId: string) {
+  const { data } = await callServer('post', '/1/vog/family/invitations/by_invite_code', {
+    query: { family_id: familyId },
+    body: { role_type: grandma.roleType, nickname: grandma.nickname },
+  });
+  return (data as { invitation: { invite_id: string } }).invitation.invite_id;
+}
+
+export const join = (familyId: string, inviteId: string) =>
+  FamilyInviteModel.acceptSingleInvite({ ...grandma, familyId, inviteId });
+
+export async function getMomentId(familyId: string) {
+  const query = { family_id: familyId, method: 'down' };
+  const { data } = await callServer('get', '/1/vog/moment', { query });
+  return (data as { items: { id: string }[] }).items[0]?.id ?? '';
+}
+
+/** Likes a moment, takes that back, likes it again, and comments. Gives the codes, and what is shown. */
+export async function talk(familyId: string, momentId: string, text: string) {
+  const moment = new MomentItem(undefined, momentId);
+  moment.familyId = familyId;
+  const shown: { likes?: unknown; comments?: unknown } = {};
+  const stop = CommentManager.commentNotifier.subscribe(({ code, data }) => {
+    if (code === 0) shown.likes = data.interactives[0]?.users?.map((user) => user?.name);
+    if (code === 1) shown.comments = data.comments.map((comment) => comment?.message);
+  });
+  const codes = await Promise.all([
+    CommentManager.like(moment),
+    CommentManager.unlike(moment),
+    CommentManager.like(moment),
+    CommentManager.postComment(moment, text),
+  ]);
+  stop();
+  return { codes, ...shown };
+}
+
+const unread: unknown[] = [];
+
+/** What the app has heard by itself of unread notices, from now on. */
+export function watch() {
+  CommentManager.commentNotifier.subscribe(({ code, data }) => {
+    if (code === 2) unread.push([data.familyId, data.unReadCount, data.userName]);
+  });
+}
+
+export const getLastUnread = () => unread.at(-1);
+
+/** Reads all notices, page by page. */
+export async function readNotices(familyId: string) {
+  const read: unknown[] = [];
+  let maxPos: number | undefined;
+  while (true) {
+    const page = await CommentFetcher.unreadMsg(familyId, maxPos, 1);
+    if (!page) throw new Error('The server gives no notices');
+    read.push(...page.notices.map(({ fromUserNickName, content }) => [fromUserNickName, content]));
+    if (page.meta.isFinish) return read;
+    maxPos = page.notices.at(-1)?.pos;
+  }
+}
+
+/** Saves the first photo of a moment. Gives its size on the phone and the states on the way. */
+export async function savePhoto(familyId: string, momentId: string) {
+  const card = await MomentFetcher.getMoment(familyId, momentId);
+  const url = card?.thumbnails?.[0]?.url ?? '';
+  const states = new Set<string>();
+  const path = `${VogDownloaderManager.getSaveDir()}/IMG_1.jpg`;
+  await new Promise<void>((resolve) => {
+    VogDownloaderManager.registerDownloadListener(({ state }) => {
+      states.add(state);
+      if (state !== 'running') resolve();
+    });
+    void VogDownloaderManager.enqueue({ url, fileName: 'IMG_1.jpg' });
+  });
+  const { width } = await createImageBitmap(await files.open(path));
+  return { states: [...states], isPhoto: width > 0 };
+}

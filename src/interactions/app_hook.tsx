@@ -1,0 +1,23 @@
+import { momentNotifier } from '../moments/engine/moment_notifier';
+import { LoggedOutError, zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
+import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
+import { loadCode } from '../toolkit/load_code';
+
+/** Likes and comments. They work for the same account as the moments. */
+export class AppHook implements AppBizBaseHook {
+  onConfigureRoutes() {
+    momentNotifier.subscribe(({ code }) => {
+      if (code === 2) void connectComments();
+    });
+  }
+}
+
+async function connectComments() {
+  const { CommentManager } = await loadCode(() => import('./comments/comment_manager'));
+  try {
+    const { uid = '' } = await zqAccountPlugin.currentAccountInfo();
+    await CommentManager.setConfig(uid);
+  } catch (error) {
+    if (!(error instanceof LoggedOutError)) throw error;
+  }
+}

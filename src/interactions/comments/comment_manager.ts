@@ -1,0 +1,173 @@
+import { type Comment, Interactive } from '../../feed/base_item';
+import type { MomentItem } from '../../moments/media/moment_item';
+import type { ServerAnswer } from '../../shell/network/call_server';
+import type { HxmMessage } from '../../shell/plugins/hxm_message';
+import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
+import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { item, record, text } from '../../toolkit/record';
+import { CommentFetcher } from './comment_fetcher';
+import {
+  CommentNotifier,
+  type Comments,
+  type Interactives,
+  type LikeType,
+} from './comment_notifier';
+import { InteractiveData } from './interactive_response';
+
+const channelId = 'vog_im';
+
+class MessageData extends record({ msgs: text('msgs') }) {}
+class Push extends record({ data: item('data', () => MessageData) }) {}
+
+class Place extends record({ familyId: text('family_id'), momentId: text('moment_id') }) {}
+class Extra extends record({ place: item('custom_extra', () => Place) }) {}
+class Interaction extends record({
+  sendUserId: text('send_user_id'),
+  extra: item('extra', () => Extra),
+}) {}
+
+/** What a moment's cards show while the server has not told otherwise. */
+interface Shown {
+  readonly interactives?: Interactives;
+  readonly comments?: Comments;
+}
+
+interface Change {
+  readonly code: number;
+  readonly shown: Shown;
+}
+
+/** Likes and comments of the family's moments: those of the user, and news of what others do. */
+class FamilyComments {
+  readonly commentNotifier = new CommentNotifier();
+  #userId = '';
+  #isReceiving = false;
+  /** The last change of each moment that has one under way. */
+  readonly #changes = new Map<string, Promise<Change>>();
+  /** By families, the number of the last request for what is unread. */
+  readonly #counts = new Map<string, number>();
+  #lastCount = 0;
+
+  constructor() {
+    zqAccountPlugin.changes.subscribe(() => this.#counts.clear());
+  }
+
+  /** To be called whenever somebody has logged in: the host connects one user at a time. */
+  async setConfig(userId: string) {
+    this.#userId = userId;
+    if (!this.#isReceiving) {
+      this.#isReceiving = true;
+      juxHxmPlugin.addNUbixStateListener((state) =>
+        console.info(`vog_im hxm onNubixStateChange=${state}`),
+      );
+      juxHxmPlugin.addReceiver(channelId, this.onReceiveHxmMessage);
+    }
+    const isOnline = await juxHxmPlugin.online(channelId, 'vog', userId, false);
+    console.info(`vog_im hxm isOnline=${isOnline}`);
+  }
+
+  readonly onReceiveHxmMessage = ({ data = '{}' }: HxmMessage) => {
+    console.info(`vog_im hxmreceive hxm${data}`);
+    const { msgs } = Push.fromJson(JSON.parse(data)).data ?? {};
+    if (!msgs) return;
+    const { sendUserId, extra } = Interaction.fromJson(JSON.parse(msgs));
+    const { familyId, momentId } = extra?.place ?? {};
+    if (!familyId || !momentId || sendUserId === this.#userId) return;
+    void this.getUnreadMsgCount(familyId);
+  };
+
+  /** Tells the listeners how many notices of the family the user has not read. */
+  async getUnreadMsgCount(familyId: string) {
+    const request = ++this.#lastCount;
+    this.#counts.set(familyId, request);
+    const count = await CommentFetcher.unreadMsgCount(familyId);
+    // A later answer may have come first, or another user.
+    if (count && this.#counts.get(familyId) === request) {
+      this.commentNotifier.onUnreadStatusUpdate(familyId, count);
+    }
+  }
+
+  // These four give the server's code: 0 for success, -1 without an answer, 51010 for a moment that is
+  // deleted. They get what is shown of the moment now, and it is shown again after a failure.
+
+  like(moment: MomentItem, interactives?: (Interactive | null)[]) {
+    return this.#changeLike(moment, interactives, 'LIKE');
+  }
+
+  unlike(moment: MomentItem, interactives?: (Interactive | null)[]) {
+    return this.#changeLike(moment, interactives, 'DISLIKE');
+  }
+
+  postComment(moment: MomentItem, message: string, answered?: Comment, comments: Comments = []) {
+    const send = () => CommentFetcher.comment(moment, message, answered);
+    return this.#change(moment, { comments }, send);
+  }
+
+  deleteComment(moment: MomentItem, comment: Comment, comments: Comments = []) {
+    return this.#change(moment, { comments }, () => CommentFetcher.deleteComment(moment, comment));
+  }
+
+  #changeLike(
+    moment: MomentItem,
+    interactives: (Interactive | null)[] | undefined,
+    type: LikeType,
+  ) {
+    const shown = { interactives: copyInteractiveList(interactives ?? []) };
+    this.commentNotifier.onBeforeLikeStatusUpdate(moment, interactives, type);
+    const { like, unLike } = CommentFetcher;
+    return this.#change(moment, shown, () => (type === 'LIKE' ? like : unLike)(moment));
+  }
+
+  /** Changes of one moment go out one after the other, or a like would overtake its withdrawal. */
+  async #change(moment: MomentItem, shown: Shown, send: () => Promise<ServerAnswer>) {
+    const { momentId } = moment;
+    const change = this.#send(moment, shown, send, this.#changes.get(momentId));
+    this.#changes.set(momentId, change);
+    const { code } = await change;
+    if (this.#changes.get(momentId) === change) this.#changes.delete(momentId);
+    return code;
+  }
+
+  async #send(
+    moment: MomentItem,
+    own: Shown,
+    send: () => Promise<ServerAnswer>,
+    previous?: Promise<Change>,
+  ): Promise<Change> {
+    // What the user has seen may be a change that has failed since.
+    const shown = { ...own, ...(await previous)?.shown };
+    const { code, data } = await send();
+    const { interactives, comments, lastInteractionTime } = readAnswer(data);
+    const notifier = this.commentNotifier;
+    const known = {
+      interactives: interactives ?? shown.interactives,
+      comments: comments ?? shown.comments,
+    };
+    if (known.interactives && (interactives || own.interactives)) {
+      notifier.onLikeStatusUpdate(moment, known.interactives, lastInteractionTime);
+    }
+    if (known.comments && (comments || own.comments)) {
+      notifier.onCommentStatusUpdate(moment, known.comments, lastInteractionTime);
+    }
+    return { code, shown: known };
+  }
+}
+
+/** The server has done it, also when its answer can't be read. */
+function readAnswer(data: unknown) {
+  try {
+    return InteractiveData.fromJson(data ?? {});
+  } catch (error) {
+    reportError(error);
+    return new InteractiveData();
+  }
+}
+
+/** A copy with lists of its own, with the same users. */
+function copyInteractiveList(interactives: Interactives) {
+  return interactives.map(
+    (entry) => entry && Interactive.of({ ...entry, users: [...(entry.users ?? [])] }),
+  );
+}
+
+export const CommentManager = new FamilyComments();

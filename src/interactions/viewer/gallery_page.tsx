@@ -1,0 +1,59 @@
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { PanZoom } from '../../toolkit/pan_zoom/pan_zoom';
+import { measurePicture } from './flight';
+import type { GalleryViewItem } from './gallery_config';
+import type { GalleryController } from './gallery_controller';
+import type { GalleryGestures } from './gallery_gestures';
+import styles from './gallery_page.module.css';
+import { GalleryPhoto } from './gallery_photo';
+
+interface GalleryPageProps {
+  gallery: GalleryController;
+  gestures: GalleryGestures;
+  item: GalleryViewItem;
+  index: number;
+}
+
+/** When a page is surely out of sight after another one has come, in milliseconds. */
+const turnTime = 400;
+
+/** A picture that can be zoomed, or whatever else the caller shows on that page. */
+export function GalleryPage({ gallery, gestures, item, index }: GalleryPageProps) {
+  const { strip, photos } = gestures;
+  const isCurrent = index === gallery.currentIndex;
+  const { child, childSize } = item;
+  const [photo] = useState(() => new PanZoom((sheet) => measure(sheet, childSize)));
+
+  useLayoutEffect(() => {
+    photos.set(index, photo);
+    return () => {
+      if (photos.get(index) === photo) photos.delete(index);
+    };
+  }, [photos, index, photo]);
+
+  useEffect(() => {
+    if (isCurrent) return;
+    const timer = setTimeout(() => photo.reset(), turnTime);
+    return () => clearTimeout(timer);
+  }, [isCurrent, photo]);
+
+  return (
+    <div
+      className={styles.page}
+      style={{ left: `${(index - strip.first) * 100}%` }}
+      inert={!isCurrent}
+    >
+      <div ref={photo.attach} className={styles.sheet}>
+        {child ?? <GalleryPhoto {...{ gallery, gestures, item, isCurrent }} />}
+      </div>
+    </div>
+  );
+}
+
+/** From half as large as it fits to a little more than the whole screen. */
+function measure(sheet: HTMLElement, childSize?: GalleryViewItem['childSize']) {
+  const frame = { width: innerWidth, height: innerHeight };
+  const content = childSize ?? measurePicture(sheet);
+  const covered = Math.max(frame.width / content.width, frame.height / content.height);
+  return { frame, content, minScale: 0.5, maxScale: 1.1 * covered };
+}
