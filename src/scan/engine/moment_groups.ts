@@ -1,0 +1,54 @@
+import { TimeUtils } from '../../album/utils/time_utils';
+import { DateItem } from '../../moments/media/date_item';
+import type { MediaItem } from '../../moments/media/media_item';
+import { MomentItem } from '../../moments/media/moment_item';
+
+/** A moment takes so many medias of its day, and then only those of the same half hour. */
+const looseCount = 9;
+const maxCount = 18;
+
+/** Puts medias into moments, and these into days. The newest come first. */
+export class MomentGroups {
+  readonly dateItems: DateItem[] = [];
+  #open: MomentItem | undefined;
+
+  constructor(private readonly familyId: string) {}
+
+  /** Gives the moment before, if the media begins a new one. */
+  add(media: MediaItem) {
+    if (!media.width) Object.assign(media, { width: 800, height: 1000 });
+    const { dateAdded = 0 } = media;
+    const day = this.#findDay(TimeUtils.getDateByTime(dateAdded));
+    if (this.#open?.dateItem === day && hasRoom(this.#open, dateAdded)) {
+      this.#open.medias.push(media);
+      return undefined;
+    }
+    const complete = this.close();
+    const moment = MomentItem.buildMoment(dateAdded);
+    Object.assign(moment, { familyId: this.familyId, dateItem: day, medias: [media] });
+    day.moments.push(moment);
+    this.#open = moment;
+    return complete;
+  }
+
+  /** Gives the last moment, to which nothing comes any more. */
+  close() {
+    const moment = this.#open;
+    this.#open = undefined;
+    return moment;
+  }
+
+  #findDay(date: number) {
+    const last = this.dateItems.at(-1);
+    if (last?.date === date) return last;
+    const day = new DateItem(date);
+    this.dateItems.push(day);
+    return day;
+  }
+}
+
+function hasRoom({ medias }: MomentItem, time: number) {
+  if (medias.length < looseCount) return true;
+  const lastTime = medias.at(-1)?.dateAdded ?? 0;
+  return medias.length < maxCount && TimeUtils.isLessThan30Mins(lastTime, time);
+}

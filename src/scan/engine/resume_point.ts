@@ -1,0 +1,55 @@
+import type { MediaItem } from '../../moments/media/media_item';
+import { scanTimes } from './scan_times';
+
+/**
+ * Remembers up to which media a scan is settled: all before it show no baby, or their moments are in
+ * safe hands. There the family's next scan begins, also if the app is closed at any time.
+ */
+export class ResumePoint {
+  readonly #settled = new Set<MediaItem>();
+  #settledCount = 0;
+  #isWhole = false;
+
+  constructor(
+    private readonly familyId: string,
+    /** Grows while the scan runs. */
+    private readonly medias: readonly MediaItem[],
+    /** In epoch seconds. */
+    private readonly endTime: number,
+  ) {}
+
+  /** Notes that the family has been scanned, from that time on. */
+  begin(startTime: number) {
+    this.#store(startTime);
+  }
+
+  settle(medias: readonly MediaItem[]) {
+    for (const media of medias) this.#settled.add(media);
+    this.#update();
+  }
+
+  /** No more medias come, and nothing is left out. */
+  end() {
+    this.#isWhole = true;
+    this.#update();
+  }
+
+  #update() {
+    const before = this.#settledCount;
+    const { medias } = this;
+    for (let next = medias[before]; next && this.#settled.has(next); ) {
+      this.#settledCount++;
+      next = medias[this.#settledCount];
+    }
+    if (this.#isWhole && this.#settledCount === medias.length) this.#store(this.endTime);
+    else if (this.#settledCount > before) {
+      this.#store((medias[this.#settledCount - 1]?.dateAdded ?? 0) / 1000);
+    }
+  }
+
+  /** It only moves back in time: an earlier scan may still be waiting for its moments. */
+  #store(time: number) {
+    const last = scanTimes.getLastScanStartTime(this.familyId);
+    if (last === 0 || time < last) scanTimes.setLastScanStartTime(this.familyId, time);
+  }
+}

@@ -1,0 +1,141 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { FamilyItem, KidItem } from '../../family/family_item';
+import { FamilyModel } from '../../family/family_model';
+import { MomentManager } from '../../moments/engine/moment_manager';
+import { openMomentModel } from '../../moments/engine/moment_stores';
+import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
+import { SwitchCode, UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
+import { eventBus } from '../../shell/events/event_bus';
+import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { Toast } from '../../ui/toast/toast';
+import { ScanDetectStats } from '../stats/scan_detect_stats';
+import { ScanDetectManager } from './scan_detect_manager';
+import { scanDetectNotifier } from './scan_detect_notifier';
+import { scanState } from './scan_state';
+import { scanTimes } from './scan_times';
+import { TestGallery, type TestMedia } from './test_gallery';
+
+const day = 86_400_000;
+const now = Date.now();
+const birth = now - 100 * day;
+
+let gallery: TestGallery;
+let familyId: string;
+/** The paths of each hand-over's moments. */
+let published: (string | undefined)[][][];
+
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  for (const name of ['scanStart', 'scan1Mo', 'scanDone'] as const) {
+    vi.spyOn(ScanDetectStats, name).mockResolvedValue();
+  }
+  vi.spyOn(MomentManager, 'statStartUpload').mockImplementation(() => {});
+  vi.spyOn(MomentManager, 'addMomentList').mockImplementation(async (_, moments) => {
+    await (await openMomentModel(familyId)).addMomentList(moments);
+    published.push(moments.map(({ medias }) => medias.map(({ path }) => path)));
+    return true;
+  });
+  gallery = new TestGallery();
+  familyId = crypto.randomUUID();
+  published = [];
+});
+
+async function scan({ isOwn }: { isOwn: boolean }) {
+  vi.spyOn(FamilyModel, 'isMyCreatedFamily').mockResolvedValue(isOwn);
+  const family = FamilyItem.of({ familyId, kids: [KidItem.of({ bornedDate: birth })] });
+  await ScanDetectManager.startScanDetect(family);
+}
+
+const waitForEnd = () => expect.poll(() => scanState.isScanRunning).toBe(false);
+const getResumeTime = () => scanTimes.getLastScanStartTime(familyId) * 1000;
+
+const takePhotos = (count: number, getValues: (index: number) => Partial<TestMedia>) =>
+  Array.from({ length: count }, (_, index) => ({
+    path: `${index}`,
+    dateAdded: now - index * 1000,
+    ...getValues(index),
+  }));
+
+test('a first scan tells each step, and its moments go to the backup', async () => {
+  const steps: unknown[] = [];
+  const stops = [
+    ...(['SDM_EVENT_START_SCAN', 'SDM_EVENT_END_SCAN'] as const).map((name) =>
+      eventBus.on(name, () => steps.push(name)),
+    ),
+    eventBus.on('SDM_EVENT_START_DETECT', ({ path }) => steps.push(`look at ${path}`)),
+    scanDetectNotifier.subscribe(({ code, data }) =>
+      steps.push(code === 6 ? `${data.lastItem.path}: ${data.progress}%` : code),
+    ),
+  ];
+  gallery.medias = takePhotos(4, (index) => ({
+    dateAdded: now - index * day,
+    isChild: index !== 1,
+    ...(index === 2 && { mediaType: 3, duration: 150_000 }),
+  }));
+  await scan({ isOwn: true });
+  expect(UploadSwitchConfig.getSwitchCode(familyId)).toBe(SwitchCode.scanning);
+  await waitForEnd();
+  for (const stop of stops) stop();
+  expect(steps).toEqual([
+    ...['SDM_EVENT_START_SCAN', 4],
+    ...['look at 0', '0: 25%', 'look at 1', '1: 50%', 'look at 2', '2: 75%'],
+    ...['look at 3', '3: 100%', 7, 'SDM_EVENT_END_SCAN', 7, 5],
+  ]);
+  await expect.poll(getResumeTime).toBe(birth);
+  expect(published).toEqual([[['0']], [['3']]]);
+  expect(UploadSwitchConfig.getSwitchCode(familyId)).toBe(SwitchCode.running);
+});
+
+test.each([
+  ['at most four photos of a burst pass', {}, ['0', '5']],
+  ['a video passes nothing on', { 1: { mediaType: 3 } }, ['0', '1', '2']],
+  [
+    'a pause ends the burst',
+    Object.fromEntries([2, 3, 4, 5].map((i) => [i, { dateAdded: now - 3000 - i * 1000 }])),
+    ['0', '2'],
+  ],
+  ['only babies pass on', { 0: { isChild: false } }, ['0', '1']],
+] as const)('%s', async (_, special: Record<number, Partial<TestMedia>>, detected) => {
+  gallery.medias = takePhotos(6, (index) => special[index] ?? {}).toSorted(
+    (a, b) => b.dateAdded - a.dateAdded,
+  );
+  await scan({ isOwn: false });
+  await waitForEnd();
+  expect(gallery.detected.slice(0, detected.length)).toEqual(detected);
+});
+
+test('a first scan ends early with enough moments, and the next one goes on from there', async () => {
+  gallery.medias = takePhotos(30, (index) => ({ dateAdded: now - index * day }));
+  await scan({ isOwn: true });
+  await waitForEnd();
+  expect(scanState).toMatchObject({ doneReason: 'mo', progress: 100, momentCount: 18 });
+  await expect.poll(getResumeTime).toBe(now - 17 * day);
+  await scan({ isOwn: true });
+  await waitForEnd();
+  expect(scanState).toMatchObject({ persistMode: true, momentCount: 12 });
+  expect(published.flat()).toHaveLength(18);
+
+  // What waits for the user keeps another scan from starting.
+  await scan({ isOwn: true });
+  expect(scanState.isScanRunning).toBe(false);
+  expect(await ScanFlowModel.getMomentMediasCount(familyId)).toBe(12);
+});
+
+test('a logout ends the scan at once, and the next user can start one', async () => {
+  const toast = vi.spyOn(Toast, 'showNative').mockImplementation(() => {});
+  gallery.medias = takePhotos(2, () => ({ isChild: false }));
+  gallery.onAsk = (method) => (method === 'detect' ? new Promise(() => {}) : undefined);
+  await scan({ isOwn: false });
+  await expect.poll(() => scanState.detectStartDate).toBeGreaterThan(0);
+  const resumeTime = getResumeTime();
+  zqAccountPlugin.changes.notify();
+  expect(scanState.isScanRunning).toBe(false);
+  expect(UploadSwitchConfig.getSwitchCode(familyId)).toBe(SwitchCode.running);
+  expect(getResumeTime()).toBe(resumeTime);
+
+  gallery.onAsk = () => {};
+  await scan({ isOwn: false });
+  await waitForEnd();
+  expect(getResumeTime()).toBe(birth);
+  expect(toast).toHaveBeenCalledOnce();
+});

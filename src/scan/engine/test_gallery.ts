@@ -1,0 +1,68 @@
+import { vi } from 'vitest';
+import { connectTestHost } from '../../platform/test_host';
+import { JuxKpxPlugin } from '../../shell/plugins/jux_kpx_plugin';
+import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
+
+export interface TestMedia {
+  readonly path: string;
+  /** Epoch milliseconds. */
+  readonly dateAdded: number;
+  readonly isChild?: boolean;
+  readonly mediaType?: 1 | 3;
+  readonly duration?: number;
+}
+
+/** A phone's gallery and its detection, as tests of scans play them. */
+export class TestGallery {
+  /** The newest first. */
+  medias: readonly TestMedia[] = [];
+  isDenied = false;
+  /** The paths that have been looked at. */
+  readonly detected: string[] = [];
+  /** Is called before each answer, and may fail the call. */
+  onAsk = (_method: string, _path?: string): void | Promise<void> => {};
+
+  constructor() {
+    const host = connectTestHost();
+    for (const name of ['host', 'zq.flarn.io/userTrack', 'jux_kpx_plugin', 'jux_media_plugin']) {
+      host.handle(name, () => null);
+    }
+    host.handle('zq_account_plugin', () => ({ uid: '7' }));
+    vi.spyOn(JuxMediaPlugin, 'getMediasCount').mockImplementation(async (window) => {
+      await this.onAsk('count');
+      return this.isDenied
+        ? { result: 'denied' }
+        : { result: 'success', count: this.#list(window).length };
+    });
+    vi.spyOn(JuxMediaPlugin, 'loadMediasWithOption').mockImplementation(async (page = {}) => {
+      await this.onAsk('page');
+      if (this.isDenied) return { result: 'denied' };
+      const medias = this.#list(page).slice(page.startIndex, page.expectCount);
+      return { result: 'success', medias: medias.map(describe) };
+    });
+    vi.spyOn(JuxMediaPlugin, 'saveMediaToFile').mockImplementation(async ({ imageKey }) => {
+      await this.onAsk('file', imageKey);
+      return { path: `/files/${imageKey}` };
+    });
+    vi.spyOn(JuxKpxPlugin, 'detectBaby').mockImplementation(async (path, ...args) => {
+      await this.onAsk('detect', path);
+      this.detected.push(path);
+      const media = this.medias.find((media) => media.path === path);
+      args[5]({ data: { result: media ? [media.isChild === false ? 0.1 : 0.9] : [] } });
+    });
+  }
+
+  #list({ startTime = Infinity, endTime = 0 }: { startTime?: number; endTime?: number } = {}) {
+    return this.medias.filter(
+      ({ dateAdded }) => dateAdded / 1000 <= startTime && dateAdded / 1000 >= endTime,
+    );
+  }
+}
+
+const describe = ({ path, dateAdded, mediaType = 1, duration = 5000 }: TestMedia) => ({
+  path,
+  localIdentifier: path,
+  date_added: dateAdded,
+  media_type: mediaType,
+  duration,
+});

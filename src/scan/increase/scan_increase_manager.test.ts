@@ -1,0 +1,209 @@
+import { beforeEach, expect, type MockInstance, onTestFinished, test, vi } from 'vitest';
+import { FamilyData, FamilyItem } from '../../family/family_item';
+import { FamilyModel } from '../../family/family_model';
+import { openMomentModel } from '../../moments/engine/moment_stores';
+import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
+import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
+import { preferences } from '../../platform/preferences';
+import { eventBus } from '../../shell/events/event_bus';
+import { juxCmsPlugin } from '../../shell/plugins/jux_cms_plugin';
+import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { UserTrack } from '../../telemetry/user_track';
+import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
+import { scanTimes } from '../engine/scan_times';
+import { TestGallery, type TestMedia } from '../engine/test_gallery';
+import { increaseLog } from './increase_log';
+import { day } from './increase_times';
+import { ScanIncreaseManager } from './scan_increase_manager';
+import { decreaseScanInfoDay, getScanIncreaseInfo } from './scan_increase_tools';
+
+let gallery: TestGallery;
+let families: FamilyItem[];
+let track: MockInstance<UserTrack['custom']>;
+let now: number;
+const onResult = vi.fn();
+
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  vi.spyOn(PermissionHelper, 'hasImagePermission').mockResolvedValue(true);
+  vi.spyOn(juxCmsPlugin, 'getParamConfig').mockResolvedValue('');
+  vi.spyOn(FamilyModel, 'getFamilies').mockImplementation(async () =>
+    FamilyData.of({ data: families }),
+  );
+  track = vi.spyOn(UserTrack.prototype, 'custom').mockResolvedValue(null);
+  gallery = new TestGallery();
+  families = [];
+  now = Date.now() - 1000;
+  onResult.mockClear();
+  onTestFinished(eventBus.on('SIM_EVENT_SCAN_INCREASE_RESULT', onResult));
+});
+
+/** A preference of the user. */
+const get = (key: string) => preferences.getInt(`7-${key}`);
+const set = (key: string, value: number) => preferences.set(`7-${key}`, value);
+
+/** Puts the user into a family that has published something, and gives its id. */
+function addFamily(groupType = 'parent', lastMoment = 1) {
+  const familyId = crypto.randomUUID();
+  families.push(FamilyItem.of({ familyId, groupType, roleType: 'mama' }));
+  set(`${familyId}-RecentlyPublishNewMoTime`, lastMoment);
+  return familyId;
+}
+
+/** Photos that came so many milliseconds before a time. All but "/no" show a child. */
+const takePhotos = (time: number, photos: Record<string, number>): TestMedia[] =>
+  Object.entries(photos).map(([path, before]) => ({
+    path,
+    dateAdded: time - before,
+    isChild: path !== '/no',
+  }));
+
+const getFinds = async (familyId = '') =>
+  (await ScanIncreaseManager.getValidMedias(familyId)).map(({ path }) => path);
+
+async function scan() {
+  const count = onResult.mock.calls.length;
+  await ScanIncreaseManager.check();
+  await expect.poll(() => onResult.mock.calls.length).toBe(count + 1);
+}
+
+test('each family gets the babies since it was last asked, with the photos of their bursts', async () => {
+  const [mine, grandchildren, friends] = ['parent', 'grand_parent', 'friend'].map((group) =>
+    addFamily(group),
+  );
+  set(`${grandchildren}-LastScanIncreaseStartTime`, now - 2500);
+  gallery.medias = [
+    { path: '/long', dateAdded: now, mediaType: 3, duration: 120_001 },
+    ...takePhotos(now, { '/a': 0, '/b': 1000, '/c': 2500, '/d': 4000, '/no': 4500, '/e': 9000 }),
+    { path: '/short', dateAdded: now - 10_000, mediaType: 3, duration: 3000 },
+  ];
+  await scan();
+  expect(gallery.detected).toEqual(['/a', '/no', '/e', '/short']);
+  expect(await getFinds(mine)).toEqual(['/a', '/b', '/c', '/d', '/e', '/short']);
+  expect(await getFinds(grandchildren)).toEqual(['/a', '/b', '/c']);
+  expect(await getFinds(friends)).toEqual([]);
+  await expect
+    .poll(() => track.mock.calls)
+    .toMatchObject([
+      ['scan_start', { type: 'addscan', familyid: mine, scanamount: '7' }],
+      [
+        'scan_done',
+        { donereason: 'maxamount', imageprocessamount: '7', skipped: '3', finalamount: '6' },
+      ],
+    ]);
+
+  // Two finds are not worth an offer.
+  gallery.medias = takePhotos(now, { '/f': 0, '/g': 1 });
+  set('LastScanIncreaseCheckTime', now - day);
+  await scan();
+  expect(await getFinds(mine)).toEqual([]);
+});
+
+test('what was published, dropped or seen is not offered again', async () => {
+  const family = addFamily();
+  const old = takePhotos(now, { '/a': 0, '/b': 5000, '/c': 10_000, '/d': 15_000, '/e': 20_000 });
+  gallery.medias = old;
+  const published = await openMomentModel(family);
+  await published.addMomentList([buildMoment(family, '1', [buildPhoto('/b')])]);
+  await ScanFlowModel.scanningStart(family, { persistMode: true, clear: true });
+  await ScanFlowModel.insertMoment(family, buildMoment(family, '2', [buildPhoto('/e')]), []);
+  await ScanFlowModel.clearUpload(family);
+  await scan();
+  expect(gallery.detected).toEqual(['/a', '/c', '/d']);
+  expect(await getFinds(family)).toEqual(['/a', '/c', '/d']);
+  await published.addMomentList([buildMoment(family, '3', [buildPhoto('/c')])]);
+  expect(await getFinds(family)).toEqual(['/a', '/d']);
+
+  await ScanIncreaseManager.setLastScanIncreaseStartTime(family);
+  set('LastScanIncreaseCheckTime', 0);
+  gallery.medias = [...takePhotos(Date.now(), { '/f': 0, '/g': 0, '/h': 0 }), ...old];
+  await scan();
+  expect(await getFinds(family)).toEqual(['/f', '/g', '/h']);
+  ScanIncreaseManager.clearMedias(family);
+  expect(await getFinds(family)).toEqual([]);
+});
+
+test('after a first scan the daily one goes on from its start, not from the last moment', async () => {
+  const family = addFamily('parent', now);
+  scanTimes.setFirstScanStartTime(family, (now - 2 * day) / 1000);
+  gallery.medias = takePhotos(now - day, { '/a': 0, '/b': 5000, '/c': 10_000 });
+  await scan();
+  expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
+});
+
+const refuse = () => vi.mocked(PermissionHelper.hasImagePermission).mockResolvedValue(false);
+const setLastCheck = (time: number) => set('LastScanIncreaseCheckTime', time);
+
+test.each<[string, reason: string, (family: string) => unknown]>([
+  ['photos are refused', '没有相册权限', refuse],
+  ['the last scan was today', '今天已经检查过了', () => setLastCheck(now)],
+  ['the clock was put back', '今天已经检查过了', () => setLastCheck(now + 2 * day)],
+  [
+    'nothing is new',
+    '待识别的媒体库数量为0',
+    (id) => set(`${id}-LastScanIncreaseStartTime`, now + 1),
+  ],
+  ['the gallery is closed', '读取媒体库失败{result: denied}', () => (gallery.isDenied = true)],
+  ['nobody has published', '从未发过mo', (id) => set(`${id}-RecentlyPublishNewMoTime`, 0)],
+  [
+    'the first scan was today',
+    '当天已经触发了首次扫描',
+    (id) => scanTimes.setFirstScanStartTime(id, now / 1000),
+  ],
+])('nothing is scanned when %s', async (_, reason, prepare) => {
+  gallery.medias = takePhotos(now, { '/a': 0 });
+  prepare(addFamily());
+  await ScanIncreaseManager.check();
+  expect(increaseLog.text).toContain(reason);
+  expect(increaseLog.text).toMatch(/, 提前中断\n$/);
+  expect(gallery.detected).toEqual([]);
+});
+
+test.each([
+  ['an interruption', () => ScanIncreaseManager.interrupt()],
+  ['a logout', () => zqAccountPlugin.changes.notify()],
+])('%s ends the scan, which leaves nothing and may begin anew', async (_, end) => {
+  const family = addFamily();
+  gallery.medias = takePhotos(now, { '/a': 0, '/b': 5000, '/c': 10_000, '/d': 15_000 });
+  gallery.onAsk = (_, path) => {
+    if (path === '/c') end();
+  };
+  await ScanIncreaseManager.check();
+  await expect.poll(() => increaseLog.text).toBe('');
+  expect(gallery.detected).toEqual(['/a', '/b', '/c']);
+  expect(get('LastScanIncreaseCheckTime')).toBeUndefined();
+  gallery.onAsk = () => {};
+  await scan();
+  expect(onResult).toHaveBeenCalledOnce();
+  expect(await getFinds(family)).toEqual(['/a', '/b', '/c', '/d']);
+});
+
+test('a scan ends with its time, and keeps what it has found', async () => {
+  const family = addFamily();
+  vi.mocked(juxCmsPlugin.getParamConfig).mockResolvedValue('1');
+  gallery.medias = takePhotos(now, { '/a': 0, '/b': 1, '/c': 2, '/d': 3, '/e': 4 });
+  gallery.onAsk = (method) =>
+    method === 'detect' ? new Promise((resolve) => setTimeout(resolve, 1100)) : undefined;
+  await scan();
+  expect(await getFinds(family)).toEqual(['/a', '/b', '/c', '/d']);
+  await expect.poll(() => track.mock.lastCall?.[1]?.donereason).toBe('minute');
+});
+
+test('developers see when all has happened, and can make it a day older', async () => {
+  addFamily('friend');
+  const family = addFamily('parent', 0);
+  const head = `--------------\n家庭id=${family}\n角色=mama\n`;
+  expect(await getScanIncreaseInfo()).toBe(
+    `上次触发增量扫描时间: \n----1970-01-01 08:00:00.000\n${head}未发过mo\n`,
+  );
+  const time = Date.UTC(2026, 0, 2, 1, 2, 3, 4);
+  set('LastScanIncreaseCheckTime', time);
+  set(`${family}-LastScanIncreaseStartTime`, 5);
+  set(`${family}-RecentlyPublishNewMoTime`, time);
+  scanTimes.setFirstScanStartTime(family, time / 1000);
+  await decreaseScanInfoDay();
+  const yesterday = '2026-01-01 09:02:03.004';
+  expect(await getScanIncreaseInfo()).toBe(
+    `上次触发增量扫描时间: \n----${yesterday}\n${head}首次正常扫描时间: \n----${yesterday}\n最近发mo时间: \n----${yesterday}\n`,
+  );
+});

@@ -1,0 +1,232 @@
+import { FamilyModel } from '../../family/family_model';
+import { openMomentModel } from '../../moments/engine/moment_stores';
+import { MediaItem } from '../../moments/media/media_item';
+import { MediasModel } from '../../moments/stores/medias_model';
+import { getMediaKey } from '../../moments/stores/moment_model';
+import { device } from '../../platform/device';
+import { eventBus } from '../../shell/events/event_bus';
+import { juxCmsPlugin } from '../../shell/plugins/jux_cms_plugin';
+import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
+import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { LatestRun } from '../../toolkit/latest_run';
+import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
+import { DetectConfig } from '../detect_config';
+import { DetectSwitcher } from '../detect_switcher';
+import { mediaCache } from '../engine/media_cache';
+import { scanState } from '../engine/scan_state';
+import { shouldSkip } from '../engine/should_skip';
+import { ScanDetectStats } from '../stats/scan_detect_stats';
+import { toDoubleText, toValueText } from '../stats/value_text';
+import { IncreaseFamily } from './increase_family';
+import { increaseLog, toTimeText } from './increase_log';
+import { IncreaseRun } from './increase_run';
+import { increaseTimes, isWithinDay } from './increase_times';
+
+/** The most media of one scan. */
+const maxCount = 150;
+/** Fewer finds are not worth an offer. */
+const minFindCount = 3;
+
+/**
+ * The daily scan. It looks for new photos and videos of the children, for all families of the user at
+ * once, and keeps what it finds until the next one.
+ */
+class Manager {
+  readonly #finds = new MediasModel('scan_increase');
+  readonly #checks = new LatestRun();
+  #isRunning = false;
+  #isInterrupted = false;
+
+  constructor() {
+    zqAccountPlugin.changes.subscribe(() => {
+      this.#checks.end();
+      this.#reset();
+    });
+  }
+
+  /** Starts a scan if it is time for one, and doesn't wait for its end. */
+  async check() {
+    if (this.#isRunning) return;
+    this.#reset();
+    this.#isRunning = true;
+    const login = this.#checks.start();
+    try {
+      const run = await this.#prepare();
+      if (login.aborted) return;
+      if (run instanceof IncreaseRun) {
+        void this.#scan(run, login);
+        return;
+      }
+      increaseLog.add(`${run}, 提前中断`);
+      this.#isRunning = false;
+    } catch (error) {
+      if (login.aborted) return;
+      this.#isRunning = false;
+      throw error;
+    }
+  }
+
+  /** For whoever needs the phone's gallery now. The scan stops at its next media and leaves nothing. */
+  interrupt() {
+    if (this.#isRunning) this.#isInterrupted = true;
+    else this.#reset();
+  }
+
+  /** What the last scan has found for a family, without what the user has published since. */
+  async getValidMedias(familyId: string) {
+    const medias = familyId ? await this.#finds.getMedias(familyId) : undefined;
+    if (!medias) return [];
+    const published = await openMomentModel(familyId);
+    return medias.filter((media) => !published.getMediaItem(getMediaKey(media)));
+  }
+
+  clearMedias(familyId: string) {
+    if (familyId) void this.#finds.deleteMedias(familyId);
+  }
+
+  /** The next scan looks for what comes after that time: without one, after the start of the last scan. */
+  async setLastScanIncreaseStartTime(familyId: string, time?: number) {
+    const start = time ?? (await increaseTimes.getNextStart(familyId));
+    await increaseTimes.setStart(familyId, start);
+  }
+
+  #reset() {
+    this.#isRunning = false;
+    this.#isInterrupted = false;
+    DetectSwitcher.reset();
+    increaseLog.text = '';
+  }
+
+  /** Gives a reason if there is to be no scan now. */
+  async #prepare() {
+    if (scanState.isScanRunning) return '已经有扫描正在执行';
+    const families = (await FamilyModel.getFamilies())?.data ?? [];
+    if (families.length === 0) return '没有家庭信息';
+    if (!(await PermissionHelper.hasImagePermission())) return '没有相册权限';
+    const now = Date.now();
+    const lastCheck = await increaseTimes.getLastCheck();
+    if (isWithinDay(now, lastCheck)) {
+      return `今天已经检查过了, 上次检查时间:${toTimeText(lastCheck)}`;
+    }
+    increaseLog.add(`家庭数量: ${families.length}`);
+    const admitted: IncreaseFamily[] = [];
+    for (const family of families) {
+      const one = family && (await IncreaseFamily.admit(family, now));
+      if (!one) continue;
+      admitted.push(one);
+      await this.#finds.deleteMedias(family.familyId ?? '');
+    }
+    if (admitted.length === 0) return '没有可增量扫描的家庭';
+    admitted.sort((a, b) => a.scanEndTime - b.scanEndTime);
+    for (const family of admitted) increaseLog.add(describe(family));
+
+    if (device.isIos) await JuxMediaPlugin.resetMediaCache();
+    // What comes to the phone from now on is left to the next scan.
+    const startTime = Date.now();
+    const found = await loadMedias(startTime, admitted[0]?.scanEndTime ?? 0);
+    if (!Array.isArray(found)) return found;
+    const medias = found.filter((media) => admitted.some((family) => family.isNew(media)));
+    if (medias.length === 0) return '待识别的媒体库数量为0';
+    mediaCache.init();
+    mediaCache.add(medias);
+    const timeLimit = (await getTimeoutSeconds()) * 1000;
+    return new IncreaseRun(startTime, admitted, medias, timeLimit);
+  }
+
+  async #scan(run: IncreaseRun, login: AbortSignal) {
+    const { startTime, families, medias, babyAges } = run;
+    void ScanDetectStats.scanIncreaseStart(medias.length, families[0]?.familyItem);
+    increaseLog.add(
+      `开始触发增量扫描, 开始时间:${toTimeText(startTime)}, 参与扫描的家庭数:${families.length}, 所有宝贝年龄:[${babyAges.map(toDoubleText).join(', ')}]`,
+    );
+    try {
+      // A full scan may have begun while this one was still being prepared.
+      const isStopped = () => this.#isInterrupted || scanState.isScanRunning;
+      if (await run.detect(login, isStopped)) this.#end(run);
+      else this.#reset();
+    } catch (error) {
+      if (!login.aborted) throw error;
+    } finally {
+      if (!login.aborted) this.#isRunning = false;
+    }
+  }
+
+  #end(run: IncreaseRun) {
+    const { startTime, families } = run;
+    const totalTime = Date.now() - startTime;
+    void increaseTimes.setLastCheck(startTime);
+    for (const { familyItem, medias } of families) {
+      const { familyId = '' } = familyItem;
+      if (medias.length < minFindCount) continue;
+      void increaseTimes.setNextStart(familyId, startTime);
+      void this.#finds.insertMedias(familyId, medias);
+    }
+    eventBus.emit('SIM_EVENT_SCAN_INCREASE_RESULT');
+    mediaCache.reset();
+    report(run, totalTime);
+  }
+}
+
+const describe = ({ familyItem, scanEndTime }: IncreaseFamily) =>
+  `家庭:${familyItem.familyId}-${familyItem.roleType}, 扫描截止时间:${toTimeText(scanEndTime)}`;
+
+/** The newest media that came to the phone between these times, or why there are none. */
+async function loadMedias(startTime: number, endTime: number) {
+  const { minWidth, minHeight } = DetectConfig;
+  const page = await JuxMediaPlugin.loadMediasWithOption({
+    startTime: startTime / 1000,
+    endTime: endTime / 1000,
+    excludeLike: DetectConfig.getExcludeLike(),
+    minWidth,
+    minHeight,
+    startIndex: 0,
+    expectCount: maxCount,
+  });
+  if (!page?.medias) return `读取媒体库失败${toValueText(page)}`;
+  const all = page.medias.map((json) => MediaItem.fromJson(json));
+  const medias = all.filter((media) => shouldSkip(media) >= 0);
+  increaseLog.add(
+    `读取媒体库耗时${page.cost}毫秒, 一共${all.length}张, 过滤了${all.length - medias.length}张`,
+  );
+  if (device.isAndroid) medias.sort((a, b) => (b.dateAdded ?? 0) - (a.dateAdded ?? 0));
+  return medias;
+}
+
+async function getTimeoutSeconds() {
+  const seconds = Number(await juxCmsPlugin.getParamConfig('cms_add_scan_timeout'));
+  if (!Number.isInteger(seconds) || seconds <= 0) return 30;
+  increaseLog.add(`读取CMS扫描超时为: ${seconds}秒`);
+  return seconds;
+}
+
+function report(run: IncreaseRun, totalTime: number) {
+  const { families, medias, currentIndex, aiBabyCount, strategyBabyCount } = run;
+  const babyCount = aiBabyCount + strategyBabyCount;
+  const times = {
+    totalTime: (totalTime / 1000).toFixed(1),
+    detectTime: (run.detectTimeSum / 1000).toFixed(1),
+    meanDetectTime: (run.detectTimeSum / run.detectCallCount).toFixed(1),
+    meanAlgorithmTime: (run.algorithmTimeSum / run.detectCallCount).toFixed(1),
+  };
+  void ScanDetectStats.scanIncreaseDone({
+    family: families[0]?.familyItem,
+    doneReason: currentIndex === medias.length ? 'maxamount' : 'minute',
+    lastItem: medias[Math.max(0, currentIndex - 1)],
+    processCount: currentIndex,
+    skippedCount: strategyBabyCount,
+    babyCount,
+    ...times,
+  });
+  increaseLog.add('结束增量扫描');
+  increaseLog.add(
+    `宝贝总数量:${babyCount}, AI识别的宝贝数量:${aiBabyCount}, 策略产生的宝贝数量:${strategyBabyCount}, 总文件数:${currentIndex}`,
+  );
+  increaseLog.add(
+    `总耗时:${times.totalTime}秒, 识别平均耗时:${times.meanDetectTime}毫秒, 纯算法平均耗时:${times.meanAlgorithmTime}毫秒`,
+  );
+  for (const family of families) {
+    increaseLog.add(`${describe(family)}, 宝贝数:${family.medias.length}`);
+  }
+}
+
+export const ScanIncreaseManager = new Manager();

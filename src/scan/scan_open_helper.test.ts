@@ -1,0 +1,100 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
+import { FamilyItem, KidItem } from '../family/family_item';
+import { MomentControllerManager } from '../moments/cards/moment_controller_manager';
+import { FeedItem } from '../moments/feed_item';
+import { ScanFlowModel } from '../moments/stores/scan_flow_model';
+import { buildMoment, buildPhoto } from '../moments/stores/test_moments';
+import { appRouter } from '../shell/router/router';
+import { showTestPage } from '../toolkit/navigator/show_test_page';
+import { ScanDetectManager } from './engine/scan_detect_manager';
+import { scanState } from './engine/scan_state';
+import { scanTimes } from './engine/scan_times';
+import { TestGallery } from './engine/test_gallery';
+import { ScanOpenHelper } from './scan_open_helper';
+
+/** What was opened or started, in its order. */
+let calls: string[];
+
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  new TestGallery();
+  calls = [];
+  vi.spyOn(appRouter, 'pushWithParams').mockImplementation((path, { familyItem, ...params }) => {
+    calls.push([path, ...Object.entries(params).map((entry) => entry.join('='))].join(' '));
+  });
+  vi.spyOn(ScanDetectManager, 'startScanDetect').mockImplementation(async () => {
+    await null;
+    calls.push('scan');
+  });
+  return () => {
+    scanState.isScanRunning = false;
+  };
+});
+
+const createFamily = (groupType = 'parent') =>
+  FamilyItem.of({ familyId: crypto.randomUUID(), groupType, createdBy: '7' });
+
+/** Two photos wait for the user. */
+async function createWaiting(groupType?: string) {
+  const family = createFamily(groupType);
+  const { familyId = '' } = family;
+  const moment = buildMoment(familyId, '1', [buildPhoto('/a'), buildPhoto('/b')]);
+  await ScanFlowModel.scanningStart(familyId, { persistMode: true, clear: true });
+  await ScanFlowModel.insertMoment(familyId, moment, []);
+  return family;
+}
+
+const queue = '/flarn/uploadQueuePage';
+const confirm = '/flarn/scanConfirmPage';
+
+test('a scan runs before its page opens, and none runs while finds wait for the user', async () => {
+  await ScanOpenHelper.startScan(createFamily());
+  await ScanOpenHelper.startScan(createFamily(), { openUploadPage: false });
+  await ScanOpenHelper.startScan(createFamily('friend'));
+  await ScanOpenHelper.startScan(await createWaiting());
+  expect(calls).toEqual(['scan', queue, 'scan', queue, `${confirm} entry= scanCount=2`]);
+});
+
+test('the page of a family is that of its finds, if there are any', async () => {
+  const family = await createWaiting();
+  await ScanOpenHelper.openScanPage(family, { entry: 'upload' });
+  scanState.isScanRunning = true;
+  await ScanOpenHelper.openScanPage(family, { entry: 'upload' });
+  await ScanOpenHelper.openScanPage(family, { openUploadPageIfNeed: false });
+  await ScanOpenHelper.openScanPage(FamilyItem.of({ familyId: '' }));
+  expect(calls).toEqual([`${confirm} entry=upload scanCount=2`, `${queue} entry=upload`]);
+});
+
+test('who is about to do something else has to confirm the finds first', async () => {
+  await showTestPage(() => 'Page');
+  const callback = vi.fn();
+  await ScanOpenHelper.interceptScanResultPage(await createWaiting('friend'), callback);
+  expect(callback).toHaveBeenCalledOnce();
+  await ScanOpenHelper.interceptScanResultPage(await createWaiting(), callback, { entry: 'edit' });
+  expect(callback).toHaveBeenCalledOnce();
+  await screen.getByRole('button', { name: '去看看' }).click();
+  await expect.poll(() => calls).toEqual([`${confirm} entry=edit scanCount=2`]);
+});
+
+test.each<
+  [string, boolean, { createdBy?: string; lastStart?: number; birth?: number; cards?: number }]
+>([
+  ['has an empty timeline and no scan yet', true, {}],
+  ['has cards and no scan yet', false, { cards: 1 }],
+  ['was scanned back to a day before the birth', false, { lastStart: 1.6e9, birth: 1.7e12 }],
+  [
+    'was scanned back to a day after the birth',
+    true,
+    { lastStart: 1.6e9, birth: 1.5e12, cards: 1 },
+  ],
+  ['belongs to somebody else', false, { createdBy: '8' }],
+])('a family that %s can be scanned further: %s', async (_, canScan, settings) => {
+  const { createdBy = '7', lastStart, birth, cards = 0 } = settings;
+  const family = createFamily();
+  Object.assign(family, { createdBy, kids: [KidItem.of({ bornedDate: birth })] });
+  if (lastStart) scanTimes.setLastScanStartTime(family.familyId ?? '', lastStart);
+  const items = Array.from({ length: cards }, () => new FeedItem());
+  vi.spyOn(MomentControllerManager, 'getCacheItems').mockResolvedValue(items);
+  expect(await ScanOpenHelper.canScanMore(family)).toBe(canScan);
+});
