@@ -1,12 +1,16 @@
 /// <reference types="vite/client" />
 import { FamilyModel } from '../src/family/family_model';
 import { MomentManager } from '../src/moments/engine/moment_manager';
+import { openMomentModel } from '../src/moments/engine/moment_stores';
 import { MediaItem } from '../src/moments/media/media_item';
 import { MomentItem } from '../src/moments/media/moment_item';
 import { callServer } from '../src/shell/network/call_server';
 import { JuxMediaPlugin } from '../src/shell/plugins/jux_media_plugin';
 
 // What the pages of the backup do with its services, on the app's own page.
+
+/** Those that were published since the app has started. */
+const moments = new Map<string, MomentItem>();
 
 /** Photos and videos of the phone, the newest first. */
 export async function findMedias(mediaType: 1 | 3, expectCount: number) {
@@ -15,11 +19,22 @@ export async function findMedias(mediaType: 1 | 3, expectCount: number) {
   return answer?.medias as object[];
 }
 
-/** Publishes a moment with these medias. Gives whether the backup has it. */
-export function publish(familyId: string, medias: readonly object[]) {
-  const moment = MomentItem.buildMoment(Date.now());
-  moment.medias = medias.map((media) => MediaItem.fromJson(media));
-  return MomentManager.addMomentList(familyId, [moment], { manualAdd: true });
+/** Publishes a moment with these medias, at the next call the same again. Gives whether the backup has it. */
+export function publish(familyId: string, medias: readonly object[], firstAuthScan = false) {
+  const name = JSON.stringify([familyId, medias]);
+  const moment = moments.get(name) ?? MomentItem.buildMoment(Date.now());
+  if (!moments.has(name)) moment.medias = medias.map((media) => MediaItem.fromJson(media));
+  moments.set(name, moment);
+  return MomentManager.addMomentList(familyId, [moment], {
+    manualAdd: !firstAuthScan,
+    firstAuthScan,
+  });
+}
+
+/** Whether the backup has the photo or video. */
+export async function hasMedia(familyId: string, path: string) {
+  const model = await openMomentModel(familyId);
+  return model.getMomentItems().some(({ medias }) => medias.some((media) => media.path === path));
 }
 
 /** The families that the app shows. */
@@ -28,9 +43,11 @@ export const getFamilyIds = () =>
 
 /** How a family's backup is, and how many moments still lack something. */
 export const getState = (familyId: string) => [
-  MomentManager.momentQueue.currentActiveState(familyId),
+  MomentManager.momentQueueModel.currentActiveState(familyId),
   MomentManager.findMomentModel(familyId)?.getOpenMomentItems().length,
 ];
+
+export const retryAll = (familyId: string) => MomentManager.retryCurrentMomentQueue(familyId);
 
 /** The moments that the family sees: whether each is complete, and its files. */
 export async function getTimeline(familyId: string) {

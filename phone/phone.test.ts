@@ -44,6 +44,7 @@ test('an app hears where it runs, then opens its first screen; each new one agai
         {
           os: 'android',
           textScale: 1,
+          volume: 1,
           network: 'wifi',
           lifecycle,
           safeArea: { top: 0, bottom: 0 },

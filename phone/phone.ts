@@ -5,6 +5,7 @@ import { Account } from './components/account';
 import { serveBaseFramework } from './components/base_framework';
 import { Broadcasts } from './components/broadcasts';
 import { serveDetection } from './components/detection';
+import { Display } from './components/display';
 import { Launcher } from './components/launcher';
 import { serveMedia } from './components/media';
 import { openNativePage } from './components/native_page';
@@ -37,6 +38,7 @@ export class Phone {
   readonly app = new App(this.log);
   readonly bars = new SystemBars(this.app);
   readonly launcher = new Launcher(this.app, this.screen, (port) => this.start(port));
+  readonly display = new Display(this.app, this.launcher);
   readonly pages = new Pages(this.app, this.launcher);
   readonly broadcasts = new Broadcasts(this.app, this.launcher);
   readonly account: Account;
@@ -45,7 +47,7 @@ export class Phone {
   readonly #platform = new Platform(this.app, this.settings, this.launcher, this.bars);
 
   constructor() {
-    const { app, screen, settings, gallery, launcher, bars, log } = this;
+    const { app, screen, settings, gallery, launcher, bars, display, log } = this;
     const server = new Server(settings);
     this.account = new Account(app, server, screen);
     this.push = new Push(app, server, settings, this.account);
@@ -71,6 +73,11 @@ export class Phone {
       toast: ({ message }: { message: string }) => showToast(screen, message),
       exit: () => launcher.end(),
       systemBars: (look: Partial<SystemBars['look']>) => bars.change(look),
+      turnScreen: ({ to }: { to: 'landscape' | 'portrait' }) => display.turn(to),
+      getBrightness: () => display.look.brightness,
+      setBrightness: ({ percent }: { percent: number }) => display.setBrightness(percent),
+      getVolume: () => settings.values.volume,
+      setVolume: ({ percent }: { percent: number }) => settings.change({ volume: percent }),
     });
   }
 

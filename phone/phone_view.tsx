@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { NavigatorView } from '../src/toolkit/navigator/navigator_view';
 import { useChanges } from '../src/toolkit/use_changes';
+import { DisplayFilm } from './components/display';
 import { SystemBarsView } from './components/system_bars';
 import { Panel } from './panel/panel';
 import type { Phone } from './phone';
@@ -9,16 +10,18 @@ import { useBrowserBack } from './use_browser_back';
 
 /** The phone on the desk, with the panel beside it. On a real phone only its screen is left. */
 export function PhoneView({ phone }: { phone: Phone }) {
-  const { screen, launcher, settings, bars } = phone;
+  const { screen, launcher, settings, bars, display } = phone;
   const os = useChanges(settings, () => settings.values.os);
+  const isTurned = useChanges(display, () => display.look.isTurned);
   const keys = useRef<HTMLDivElement>(null);
   useBrowserBack(launcher, keys);
   return (
-    <div className={styles.desk}>
+    <div className={styles.desk} data-turned={isTurned || undefined}>
       <main className={styles.phone} data-os={os}>
         <div className={styles.screen}>
           <NavigatorView navigator={screen} />
           <SystemBarsView bars={bars} settings={settings} launcher={launcher} />
+          <DisplayFilm display={display} />
         </div>
         <div ref={keys} className={styles.keys}>
           <button type="button" aria-label="Back" onClick={() => launcher.goBack()}>

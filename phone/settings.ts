@@ -18,6 +18,7 @@ export class Settings extends ChangeNotifier<void> {
   #values: SettingValues = {
     os: 'android',
     textScale: 1,
+    volume: 1,
     network: 'wifi',
     photos: 'denied',
     contacts: 'denied',

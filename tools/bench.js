@@ -1,13 +1,17 @@
 // Runs all benches, or the one that is named: `npm run bench start`.
+import { benchBackup } from './bench_backup.js';
 import { benchGallery } from './bench_gallery.js';
 import { benchScrolling } from './bench_scrolling.js';
 import { benchServer } from './bench_server.js';
 import { benchStart } from './bench_start.js';
+import { benchTimeline } from './bench_timeline.js';
 
 const benches = {
   start: benchStart,
   scrolling: benchScrolling,
+  timeline: benchTimeline,
   gallery: benchGallery,
+  backup: benchBackup,
   server: benchServer,
 };
 

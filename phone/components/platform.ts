@@ -22,10 +22,10 @@ export class Platform {
   }
 
   #tellChanges() {
-    const { os, textScale, network } = this.settings.values;
+    const { os, textScale, volume, network } = this.settings.values;
     const { lifecycle } = this.launcher;
     const { safeArea } = this.bars;
-    const traits = { os, textScale, network, lifecycle, safeArea };
+    const traits = { os, textScale, volume, network, lifecycle, safeArea };
     const changes = Object.entries(traits).filter(([key, value]) => value !== this.#told[key]);
     if (changes.length === 0) return;
     this.#told = traits;

@@ -39,7 +39,11 @@ export function Panel({ phone }: { phone: Phone }) {
           <Command
             name="Open page"
             label="Page"
-            examples={{ 'Test page': '/flarn/flarnPage', Gallery: '/flarn/gallery' }}
+            examples={{
+              'Test page': '/flarn/flarnPage',
+              Gallery: '/flarn/gallery',
+              Toolbox: '/flarn/detectConfigPage',
+            }}
             onRun={(url) => phone.pages.open(...parsePage(url))}
           />
           <Command
@@ -103,7 +107,7 @@ export function Panel({ phone }: { phone: Phone }) {
 }
 
 function PhoneGroup({ phone: { settings, launcher } }: { phone: Phone }) {
-  const { os, textScale, network } = useChanges(settings, () => settings.values);
+  const { os, textScale, volume, network } = useChanges(settings, () => settings.values);
   const lifecycle = useChanges(launcher, () => launcher.lifecycle);
   return (
     <Group title="Phone">
@@ -118,6 +122,12 @@ function PhoneGroup({ phone: { settings, launcher } }: { phone: Phone }) {
         options={{ '85%': 0.85, '100%': 1, '115%': 1.15, '130%': 1.3 }}
         value={textScale}
         onChoose={(textScale) => settings.change({ textScale })}
+      />
+      <Choice
+        label="Volume"
+        options={{ Off: 0, '50%': 0.5, '100%': 1 }}
+        value={volume}
+        onChoose={(volume) => settings.change({ volume })}
       />
       <Choice
         label="Network"

@@ -1,10 +1,14 @@
 import { DialogSamples } from './dialog_samples';
+import { FeedListSamples } from './feed_list_samples';
 import { FeedSamples } from './feed_samples';
+import { InteractionSamples } from './interaction_samples';
 import { PictureSamples } from './picture_samples';
 import { PullSamples } from './pull_samples';
 import { ReportSamples } from './report_samples';
 import { SamplePage } from './sample_page';
 import { StateSamples } from './state_samples';
+import { VideoSamples } from './video_samples';
+import { ViewerSamples } from './viewer_samples';
 import { WidgetSamples } from './widget_samples';
 
 /** Every view that pages share, in its states. */
@@ -15,6 +19,10 @@ export function GalleryPage() {
       <StateSamples />
       <PictureSamples />
       <FeedSamples />
+      <VideoSamples />
+      <FeedListSamples />
+      <InteractionSamples />
+      <ViewerSamples />
       <WidgetSamples />
       <PullSamples />
       <ReportSamples />

@@ -12,5 +12,8 @@ answerCalls(async ({ file, width }: PictureToShrink) => {
   // Handing over the bitmap itself would lose the orientation of a photo.
   canvas.getContext('2d')?.drawImage(bitmap, 0, 0);
   bitmap.close();
-  return canvas.convertToBlob({ type: 'image/webp', quality: 0.85 });
+  const picture = await canvas.convertToBlob({ type: 'image/webp', quality: 0.85 });
+  // Gives its memory back at once, and not when the browser comes to it.
+  canvas.width = 0;
+  return picture;
 });

@@ -26,6 +26,7 @@ import { getAnswer } from '../get_answer';
 import { ThirdPartyAppHelper } from '../third_party_app_helper';
 import styles from './login_index_page.module.css';
 import { useHeldInvitation } from './use_held_invitation';
+import { WelcomeVideo } from './welcome_video';
 
 const weChatIcon = { asset: 'assets/wechat.svg', package: 'vog_invitation' };
 
@@ -76,17 +77,14 @@ export function LoginIndexPage() {
   return (
     <RouteAwareUserTrackWidget delegate={delegate}>
       <main className={styles.page}>
+        <WelcomeVideo isHidden={isLoading || Boolean(invitation)} />
         {isLoading ? (
           <DelayWidget delay={1000}>
             <VogLoadingWidget />
           </DelayWidget>
         ) : (
           <>
-            {invitation ? (
-              <InvitedBackground />
-            ) : (
-              <img className={styles.picture} src={assetUrl('assets/welcome.png', 'user')} alt="" />
-            )}
+            {invitation && <InvitedBackground />}
             <div className={styles.fade} />
             <div className={styles.scroller}>
               <img

@@ -28,7 +28,7 @@ export interface AppEvents {
   SDM_EVENT_START_SCAN: undefined;
   SDM_EVENT_END_SCAN: undefined;
   SDM_EVENT_START_GET_IMG: undefined;
-  SDM_EVENT_END_GET_IMG: undefined;
+  SDM_EVENT_END_GET_IMG: { imgCount: number; skipCount: number };
   SDM_EVENT_SCAN_RESULT_HANDLED: undefined;
   SIM_EVENT_SCAN_INCREASE_RESULT: undefined;
   /** From the host: what the link says that has opened the app. */

@@ -135,4 +135,5 @@ export const DateUtil = {
   getDateStrByDateTime,
   getDateStrByMs,
   getDateTimeByMs,
+  toLocalText,
 };

@@ -1,0 +1,72 @@
+import type { JSHandle } from 'playwright';
+import { expect, onTestFinished, test } from 'vitest';
+import type { VideoSource } from '../src/video/video_source';
+import { serveSources } from '../tools/serve_sources.js';
+import { logIn, openPhone, press, takePageErrors } from './phone';
+
+type FamilySteps = typeof import('./family_steps');
+type BackupSteps = typeof import('./backup_steps');
+type Steps = typeof import('./video_steps');
+
+interface Video {
+  readonly path: string;
+  /** In milliseconds. */
+  readonly duration: number;
+}
+
+test('a stored video whose server goes down offers to try again, as does one that nobody can play', async () => {
+  const server = await serveSources();
+  onTestFinished(server.close);
+  const { phone, app } = await openPhone(undefined, server.url);
+  const page = app.locator('#app > *').first();
+  const load = (name: string) => page.evaluateHandle(`import('/journeys/${name}')`);
+  await logIn(phone, '13700000021');
+  await phone.getByRole('button', { name: 'Log out' }).waitFor();
+  await phone.getByText('Allowed', { exact: true }).first().click();
+  await press(app, '同意');
+
+  const families = (await load('family_steps.ts')) as JSHandle<FamilySteps>;
+  const familyId = await families.evaluate((user) => user.createFamily('小米'));
+  // Vite's client would load the page anew once its server is back.
+  await phone.routeWebSocket(/./, () => {});
+  await phone.reload();
+  const backup = (await load('backup_steps.ts')) as JSHandle<BackupSteps>;
+  await expect.poll(() => backup.evaluate((user) => user.getFamilyIds())).toHaveLength(1);
+  const videos = (await backup.evaluate((user) => user.findMedias(3, 10))) as Video[];
+  // More than a player loads ahead.
+  const medias = videos.filter(({ duration }) => duration > 60_000).slice(0, 1);
+  const args = { familyId, medias };
+  await backup.evaluate((user, args) => user.publish(args.familyId, args.medias), args);
+  const getTimeline = () => backup.evaluate((user, id) => user.getTimeline(id), familyId);
+  await expect.poll(getTimeline, { timeout: 60_000 }).toEqual([[1, 1]]);
+
+  const steps = (await load('video_steps.tsx')) as JSHandle<Steps>;
+  const getValue = () => steps.evaluate((user) => user.getValue());
+  const hasPlayed = async (time: number) => ((await getValue())?.position ?? 0) > time;
+  const errorView = app.getByText('播放出错，刷新重试');
+  const play = (source: VideoSource) => steps.evaluate((user, source) => user.play(source), source);
+
+  const url = await steps.evaluate((user, id) => user.findStoredVideo(id), familyId);
+  await play({ url, dataSourceType: 'network', panelType: 'loadingPanel' });
+  await expect.poll(() => hasPlayed(1000)).toBe(true);
+  await server.stop();
+  await steps.evaluate((user) => user.seekTo(140_000));
+  await expect.poll(async () => (await getValue())?.isBuffering).toBe(true);
+  await errorView.waitFor();
+  await server.start();
+  await press(app, '刷新重试');
+  await expect.poll(() => hasPlayed(1000)).toBe(true);
+  expect(await errorView.isVisible()).toBe(false);
+
+  const [video] = medias;
+  if (!video) throw new Error('The phone has no long video');
+  const silent = await steps.evaluate((user, path) => user.breakPictures(path), video.path);
+  for (const source of [
+    { url: silent, dataSourceType: 'file' },
+    { url: 'assets/welcome.svg', package: 'user', dataSourceType: 'asset' },
+  ] as const) {
+    await play(source);
+    await errorView.waitFor();
+  }
+  takePageErrors();
+}, 120_000);

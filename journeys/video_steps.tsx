@@ -1,0 +1,47 @@
+/// <reference types="vite/client" />
+import { files } from '../src/platform/files';
+import { callServer } from '../src/shell/network/call_server';
+import { appNavigator } from '../src/toolkit/navigator/app_navigator';
+import type { Route } from '../src/toolkit/navigator/route';
+import { VideoManager } from '../src/video/video_manager';
+import type { VideoSource } from '../src/video/video_source';
+import { VideoShellWidget } from '../src/video/views/video_shell_widget';
+
+// Videos on a page of their own, on the app's own page.
+
+let videoManager: VideoManager | undefined;
+let page: Route | undefined;
+
+/** Plays a video in place of the one before. */
+export function play(source: VideoSource) {
+  videoManager?.destroy();
+  page?.close();
+  const manager = new VideoManager(source);
+  videoManager = manager;
+  page = appNavigator.push({ view: () => <VideoShellWidget videoManager={manager} /> });
+  manager.startPlay();
+}
+
+export const getValue = () => videoManager?.controller.value;
+
+export const seekTo = (moment: number) => videoManager?.controller.seekTo(moment);
+
+/** The address of the newest video that the family sees. */
+export async function findStoredVideo(familyId: string) {
+  const query = { family_id: familyId, method: 'down' };
+  const { data } = await callServer('get', '/1/vog/moment', { query });
+  const { items } = data as { items: { videos: { play_url: string }[] }[] };
+  return items[0]?.videos[0]?.play_url ?? '';
+}
+
+/** Gives the path of a copy whose pictures no browser can decode. Its sound is as it was. */
+export async function breakPictures(path: string) {
+  const bytes = new Uint8Array(await (await files.open(path)).arrayBuffer());
+  const text = new TextDecoder('latin1').decode(bytes);
+  for (const { index } of text.matchAll(/avc1|avcC/g)) {
+    bytes.set(new TextEncoder().encode('hvc'), index);
+  }
+  const copy = `${path}.broken.mp4`;
+  await files.write(copy, bytes);
+  return copy;
+}

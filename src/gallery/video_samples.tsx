@@ -1,0 +1,95 @@
+import { useEffect, useState } from 'react';
+import { MediaItem, MediaType } from '../moments/media/media_item';
+import { device } from '../platform/device';
+import { JuxMediaPlugin } from '../shell/plugins/jux_media_plugin';
+import { MomentVideo } from '../timeline/moment_video';
+import { PermissionHelper } from '../ui/permission_helper/permission_helper';
+import { VideoManager } from '../video/video_manager';
+import type { PanelType, VideoSource } from '../video/video_source';
+import { VideoShellWidget } from '../video/views/video_shell_widget';
+import { Actions, Sample, Samples } from './sample';
+import styles from './video_samples.module.css';
+
+const panelTypes: readonly PanelType[] = ['defaultPanel', 'loadingPanel', 'verticalPanel'];
+
+/** The newest videos of the phone, and some that can't play. */
+export function VideoSamples() {
+  const [medias, setMedias] = useState<MediaItem[]>([]);
+  const load = () =>
+    PermissionHelper.requestImagePermissionWithDialog(async (isGranted) => {
+      if (isGranted) setMedias(await findVideos());
+    });
+  const wide = medias.find(({ ratio }) => ratio > 1);
+  const upright = medias.find(({ ratio }) => ratio < 1);
+
+  return (
+    <Samples title="视频">
+      <Actions actions={{ 读取视频: load }} />
+      {wide && panelTypes.map((type) => <Video key={type} media={wide} panelType={type} />)}
+      {upright && <Video media={upright} panelType="defaultPanel" />}
+      <Playback name="kelo" source={{ url: '7', dataSourceType: 'kelo' }} />
+      <Playback
+        name="asset"
+        source={{ url: 'assets/welcome.svg', package: 'user', dataSourceType: 'asset' }}
+      />
+      <InlineVideos medias={medias} />
+    </Samples>
+  );
+}
+
+function Video({ media, panelType }: { media: MediaItem; panelType: PanelType }) {
+  const url = media.originalMediaPath ?? media.path ?? '';
+  const title = media.displayName;
+  return <Playback name={panelType} source={{ url, title, dataSourceType: 'file', panelType }} />;
+}
+
+/** Starts with a tap, since several would play at the same time. */
+function Playback({ name, source }: { name: string; source: VideoSource }) {
+  const [manager, setManager] = useState<VideoManager>();
+  useEffect(() => () => manager?.destroy(), [manager]);
+  const start = () => {
+    const manager = new VideoManager(source);
+    manager.startPlay();
+    setManager(manager);
+  };
+  return (
+    <Sample name={`VideoShellWidget ${name}`} height={211}>
+      {manager ? (
+        <VideoShellWidget videoManager={manager} />
+      ) : (
+        <Actions actions={{ [`播放 ${name}`]: start }} />
+      )}
+    </Sample>
+  );
+}
+
+/** One plays after the other. */
+function InlineVideos({ medias }: { medias: MediaItem[] }) {
+  const [playing, setPlaying] = useState(0);
+  return (
+    <Sample name="MomentVideo">
+      <div className={styles.videos}>
+        {medias.map((media, index) => (
+          <div key={media.mediaItemKey} className={styles.video}>
+            {index === playing && (
+              <MomentVideo
+                cover={<div className={styles.cover} />}
+                url={media.path ?? ''}
+                localMedia={media}
+                onPlayNext={() => setPlaying((index + 1) % medias.length)}
+              />
+            )}
+          </div>
+        ))}
+      </div>
+    </Sample>
+  );
+}
+
+async function findVideos() {
+  const mediaTypes = [MediaType.video];
+  const page = await JuxMediaPlugin.loadRecentMedias({ index: 0, maxCount: 6, mediaTypes });
+  const medias = (page?.medias ?? []).map((json) => MediaItem.fromJson(json));
+  if (device.isIos) await Promise.all(medias.map((media) => media.getVideoMediaInICloud()));
+  return medias;
+}

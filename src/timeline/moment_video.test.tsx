@@ -1,0 +1,89 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { cleanup, render } from 'vitest-browser-react';
+import { galleryNotifier } from '../interactions/viewer/gallery_notifier';
+import { MediaItem } from '../moments/media/media_item';
+import { files } from '../platform/files';
+import { lifecycle } from '../platform/lifecycle';
+import { followPlayers } from '../video/test_videos';
+import { MomentVideo } from './moment_video';
+
+const path = '/videos/2.mp4';
+const onPlayNext = vi.fn();
+
+afterEach(async () => {
+  if (galleryNotifier.isOpen) galleryNotifier.onBigImgExit();
+  await cleanup();
+  await files.delete(path);
+});
+
+/** Shows the video of a moment, which is on the server and also on this phone. */
+async function show(localMedia: MediaItem | undefined) {
+  const getPlayers = followPlayers();
+  await files.write(path, await (await fetch('/packages/user/assets/welcome.mp4')).blob());
+  await render(
+    <MomentVideo
+      cover={<i>Cover</i>}
+      url={localMedia ? 'https://videos.example.org/1.mp4' : path}
+      localMedia={localMedia}
+      onPlayNext={onPlayNext}
+    />,
+  );
+  return getPlayers;
+}
+
+const isPlaying = (getPlayers: () => HTMLVideoElement[]) =>
+  expect.poll(() => getPlayers().map(({ paused, readyState }) => !paused && readyState > 0));
+
+test('an inline video pauses for the viewer and another app, and asks for the next one once', async () => {
+  const getPlayers = await show(undefined);
+  await isPlaying(getPlayers).toEqual([true]);
+  galleryNotifier.onBigImgShow();
+  await isPlaying(getPlayers).toEqual([false]);
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+  await isPlaying(getPlayers).toEqual([false]);
+  galleryNotifier.onBigImgExit();
+  await isPlaying(getPlayers).toEqual([true]);
+  lifecycle.change('paused');
+  await isPlaying(getPlayers).toEqual([false]);
+  lifecycle.change('resumed');
+  await isPlaying(getPlayers).toEqual([true]);
+
+  expect(onPlayNext).not.toHaveBeenCalled();
+  const [player] = getPlayers();
+  if (player) player.currentTime = 9.5;
+  await expect.poll(() => player?.ended).toBe(true);
+  await expect.poll(() => onPlayNext.mock.calls).toHaveLength(1);
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(player?.ended).toBe(true);
+  expect(onPlayNext).toHaveBeenCalledOnce();
+});
+
+test('the own copy of an iPhone is fetched first, and its cell may be gone by then', async () => {
+  const media = MediaItem.of({ localIdentifier: 'a' });
+  let answer: (path: string) => void = () => {};
+  const fetch = vi.spyOn(media, 'getVideoMediaInICloud').mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+  );
+  const getPlayers = await show(media);
+  await expect.poll(() => fetch.mock.calls).toHaveLength(1);
+  // The viewer has opened meanwhile.
+  galleryNotifier.onBigImgShow();
+  answer(path);
+  await expect.poll(() => getPlayers().map(({ src }) => src.split(':')[0])).toEqual(['blob']);
+  await isPlaying(getPlayers).toEqual([false]);
+
+  await cleanup();
+  await expect.poll(getPlayers).toEqual([]);
+  const getLatePlayers = await show(media);
+  await expect.poll(() => fetch.mock.calls).toHaveLength(2);
+  await cleanup();
+  answer(path);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(getLatePlayers()).toEqual([]);
+});

@@ -1,0 +1,3 @@
+import type { VideoPanel } from './video_panel';
+
+export const FullPanel: VideoPanel = () => null;

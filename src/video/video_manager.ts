@@ -1,0 +1,102 @@
+import { Store } from '../toolkit/store';
+import { StatInfo } from './store/stat_info';
+import {
+  type PlayerState,
+  PlayerStateAction,
+  type VideoState,
+  videoReducers,
+} from './store/video_state';
+import {
+  StatAction,
+  type VideoStatObserver,
+  videoStatistics,
+  videoStatManager,
+} from './store/video_statistics';
+import { VideoPlayerController } from './video_player_controller';
+import type { VideoSource } from './video_source';
+import type { ErrorInfo, VideoStateEvent } from './video_state_event';
+
+interface VideoManagerOptions {
+  /** Hears each event before the views do. */
+  readonly videoEventListener?: (event: VideoStateEvent) => void;
+  readonly videoStatObserver?: VideoStatObserver;
+}
+
+const playerStates: Partial<Record<VideoStateEvent['eventId'], PlayerState>> = {
+  onInit: 'initialized',
+  onStart: 'started',
+  onPause: 'paused',
+  onComplete: 'completed',
+};
+
+/** The code of a media id that can't be asked for, as nobody encrypts the request. */
+const needsEncryption = -2;
+
+/**
+ * One playback: the player with all that is known of it. Its host makes it, shows it in a
+ * `VideoShellWidget`, starts it, and destroys it in the end.
+ */
+export class VideoManager {
+  readonly controller: VideoPlayerController;
+  readonly store: Store<VideoState>;
+
+  constructor(
+    readonly videoSource: VideoSource,
+    private readonly options: VideoManagerOptions = {},
+  ) {
+    const state = { videoSource, statInfo: new StatInfo() };
+    this.store = new Store<VideoState>(state, videoReducers, [videoStatistics]);
+    this.controller = new VideoPlayerController(videoSource);
+    const { videoEventListener, videoStatObserver } = options;
+    if (videoEventListener) this.controller.events.subscribe(videoEventListener);
+    videoStatManager.statObserver = videoStatObserver;
+    this.controller.events.subscribe((event) => this.#follow(event));
+    if (videoSource.dataSourceType === 'kelo') this.#failToResolve(needsEncryption);
+  }
+
+  /** Whether the video has loaded. */
+  isInit() {
+    return this.controller.value.duration !== undefined;
+  }
+
+  startPlay() {
+    this.store.dispatch(new StatAction({ eventId: 'onStartLoading' }));
+    this.#play();
+  }
+
+  /** Plays from the beginning, after an error. */
+  retry() {
+    if (this.videoSource.dataSourceType === 'kelo') return;
+    this.store.dispatch(new PlayerStateAction('asyncPreparing'));
+    this.#play();
+  }
+
+  destroy() {
+    const isInit = this.isInit();
+    this.controller.dispose();
+    if (!isInit) this.options.videoEventListener?.({ eventId: 'onDestroy' });
+  }
+
+  #play() {
+    if (this.videoSource.dataSourceType === 'kelo') return;
+    this.controller.play();
+    void this.controller.initialize();
+  }
+
+  #follow(event: VideoStateEvent) {
+    const playerState = playerStates[event.eventId];
+    if (playerState) this.store.dispatch(new PlayerStateAction(playerState));
+    if (event.eventId === 'onError') {
+      this.store.dispatch(new PlayerStateAction('error', event.error ?? { type: 'net' }));
+    }
+    if (this.videoSource.needStat ?? true) {
+      this.store.dispatch(new StatAction(event, this.controller.value));
+    }
+  }
+
+  #failToResolve(code: number) {
+    const error: ErrorInfo = { type: 'vps', code };
+    this.store.dispatch(new PlayerStateAction('error', error));
+    this.store.dispatch(new StatAction({ eventId: 'onError', error }));
+  }
+}

@@ -1,0 +1,76 @@
+import { chromium } from 'playwright';
+import { findBrowser } from './browser.js';
+import { checkFigure } from './check_figure.js';
+import { serveSources } from './serve_sources.js';
+
+/** Compares how long a scan of 10,000 photos takes with the time that the phone itself needs. */
+export async function benchScan() {
+  const server = await serveSources();
+  const browser = await chromium.launch({ executablePath: findBrowser() });
+  const page = await browser.newPage();
+  // Only the modules of phone and app are needed, not their pages.
+  await page.route('**/empty', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
+  await page.goto(`${server.url}empty`);
+  const { scan, phone, count } = await page.evaluate(measure);
+  await browser.close();
+  await server.close();
+
+  const means = `${(scan / 1000).toFixed(1)} s instead of ${(phone / 1000).toFixed(1)} s`;
+  checkFigure(
+    scan / phone,
+    1.1,
+    `times as long for a scan of ${count} media as for the phone's part (${means})`,
+  );
+}
+
+/** Runs in the page. */
+async function measure() {
+  /** @param {string} path */
+  const load = (path) => import(path);
+  const { storage } = await load('/phone/storage.ts');
+  storage.write('detectionTime', 2);
+  const { Phone } = await load('/phone/phone.ts');
+  const { wrapMessagePort } = await load('/src/platform/channels/host_port.ts');
+  const { host } = await load('/src/platform/channels/messenger.ts');
+  const phone = new Phone();
+  phone.settings.change({ photos: 'granted' });
+  await phone.gallery.setCount(10_000);
+  const { port1, port2 } = new MessageChannel();
+  host.connect(wrapMessagePort(port1));
+  phone.app.connect(wrapMessagePort(port2));
+
+  const { FamilyItem, KidItem } = await load('/src/family/family_item.ts');
+  const { eventBus } = await load('/src/shell/events/event_bus.ts');
+  const { JuxKpxPlugin } = await load('/src/shell/plugins/jux_kpx_plugin.ts');
+  const { JuxMediaPlugin } = await load('/src/shell/plugins/jux_media_plugin.ts');
+  const { ScanDetectManager } = await load('/src/scan/engine/scan_detect_manager.ts');
+
+  /** @type {{ path: string, isPolicyBaby: boolean, babyProd: number }[]} */
+  const medias = [];
+  eventBus.on('SDM_EVENT_END_DETECT', (/** @type {typeof medias[0]} */ media) =>
+    medias.push(media),
+  );
+  const scanStart = performance.now();
+  const end = new Promise((resolve) => eventBus.on('SDM_EVENT_END_SCAN', resolve));
+  // Nobody is logged in, so it is somebody else's family.
+  const family = FamilyItem.of({ familyId: 'bench', kids: [KidItem.of({ bornedDate: 0 })] });
+  await ScanDetectManager.startScanDetect(family);
+  await end;
+  const scan = performance.now() - scanStart;
+
+  const phoneStart = performance.now();
+  await JuxMediaPlugin.getMediasCount();
+  await JuxMediaPlugin.loadMediasWithOption({ startIndex: 0, expectCount: medias.length });
+  for (const { path, isPolicyBaby, babyProd } of medias) {
+    if (!isPolicyBaby && babyProd >= 0) {
+      await new Promise((resolve) => {
+        JuxKpxPlugin.detectBaby(path, 512, undefined, [], [], 1, () => {
+          resolve(undefined);
+          return false;
+        });
+      });
+    }
+    JuxKpxPlugin.removeMediaCache([path]);
+  }
+  return { scan, phone: performance.now() - phoneStart, count: medias.length };
+}

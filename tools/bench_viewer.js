@@ -1,0 +1,165 @@
+import { execFileSync } from 'node:child_process';
+import { chromium } from 'playwright';
+import { findBrowser } from './browser.js';
+import { checkFigure } from './check_figure.js';
+import { getMedian } from './get_median.js';
+import { serveApp } from './serve_app.js';
+
+/** How long a frame takes on the screen, in milliseconds. */
+const frameTime = 1000 / 60;
+
+const openings = 15;
+
+/**
+ * Pages through photos of 12 megapixels and looks whether more frames get lost than between plain colours,
+ * and whether the browser's memory grows. Compares how soon the viewer opens with few pages and many.
+ */
+export async function benchViewer() {
+  const server = await serveApp();
+  const browser = await chromium.launch({ executablePath: findBrowser() });
+  const viewer = await openSamples(browser, server.url);
+
+  await viewer.open('一百种颜色');
+  const plain = await viewer.turnPages(99);
+  await viewer.close();
+  await viewer.open('一百张');
+  const first = await viewer.turnPages(9);
+  const before = await viewer.weigh();
+  const later = await viewer.turnPages(90);
+  const after = await viewer.weigh();
+  await viewer.close();
+
+  const lost = countLost(plain);
+  const more = countLost([...first, ...later]) - lost;
+  checkFigure(
+    more,
+    1,
+    `% more frames get lost between photos than between colours (${lost.toFixed(1)} %)`,
+  );
+  const means = `${after.toFixed(0)} MB instead of ${before.toFixed(0)} MB`;
+  checkFigure(after / before, 1.2, `times as much memory after 100 photos as after 10 (${means})`);
+
+  /** @type {number[][]} */
+  const times = [];
+  for (let i = 0; i < openings; i++) {
+    const pair = [];
+    for (const name of ['二十张', '两万张']) {
+      pair.push(await viewer.open(name));
+      await viewer.close();
+    }
+    times.push(pair);
+  }
+  const [few = 0, many = 0] = [0, 1].map((side) => getMedian(times.map((pair) => pair[side] ?? 0)));
+  const both = `${many.toFixed(1)} ms instead of ${few.toFixed(1)} ms`;
+  checkFigure(many / few, 1.2, `times as long until 20,000 pages open as 20 (${both})`);
+
+  await browser.close();
+  await server.close();
+}
+
+/**
+ * Gives the share of frames that did not come in time, in percent.
+ * @param {number[]} times
+ */
+function countLost(times) {
+  const lost = times.reduce(
+    (total, time) => total + Math.max(0, Math.round(time / frameTime) - 1),
+    0,
+  );
+  return (lost / (lost + times.length)) * 100;
+}
+
+/**
+ * @param {import('playwright').Browser} browser
+ * @param {string} url
+ */
+async function openSamples(browser, url) {
+  const context = await browser.newContext({
+    viewport: { width: 1280, height: 900 },
+    deviceScaleFactor: 3,
+    hasTouch: true,
+  });
+  const page = await context.newPage();
+  await page.goto(url);
+  const app = page.frameLocator('iframe');
+  await app.locator('main').waitFor();
+  await page.getByRole('textbox', { name: 'Page', exact: true }).fill('/flarn/gallery');
+  await page.getByRole('button', { name: 'Open page', exact: true }).click();
+  await app.getByRole('heading', { name: '大图' }).waitFor();
+  await app.getByRole('button', { name: '一本相册' }).click();
+  await app.getByRole('button', { name: '两万张' }).waitFor();
+  // Only the app shows, as on a real phone.
+  await page.setViewportSize({ width: 375, height: 812 });
+  const input = await context.newCDPSession(page);
+  const system = await browser.newBrowserCDPSession();
+  const back = app.getByRole('button', { name: '返回' }).last();
+
+  return {
+    /**
+     * Gives how long it took until the viewer was drawn.
+     * @param {string} name
+     */
+    async open(name) {
+      const time = await app.getByRole('button', { name, exact: true }).evaluate(async (button) => {
+        const start = performance.now();
+        button.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+        while (!document.querySelector('[aria-label="更多"]')) {
+          await new Promise((resolve) => setTimeout(resolve));
+        }
+        await new Promise(requestAnimationFrame);
+        await new Promise((resolve) => setTimeout(resolve));
+        return performance.now() - start;
+      });
+      await page.waitForTimeout(1000);
+      return time;
+    },
+
+    /** Gives the memory of all processes, in MB. */
+    async weigh() {
+      await input.send('HeapProfiler.collectGarbage');
+      const { processInfo } = await system.send('SystemInfo.getProcessInfo');
+      const ids = processInfo.map(({ id }) => id).join(',');
+      const sizes = execFileSync('ps', ['-o', 'rss=', '-p', ids], { encoding: 'utf8' });
+      return sizes
+        .trim()
+        .split('\n')
+        .reduce((total, size) => total + Number(size) / 1024, 0);
+    },
+
+    async close() {
+      await back.click();
+      await page.waitForTimeout(500);
+    },
+
+    /**
+     * Gives how long each frame took meanwhile.
+     * @param {number} count
+     */
+    async turnPages(count) {
+      const frames = await app.locator('body').evaluateHandle(() => {
+        /** @type {number[]} */
+        const times = [];
+        let last = performance.now();
+        /** @param {number} now */
+        const measure = (now) => {
+          times.push(now - last);
+          last = now;
+          requestAnimationFrame(measure);
+        };
+        requestAnimationFrame(measure);
+        return times;
+      });
+      for (let i = 0; i < count; i++) {
+        await input.send('Input.synthesizeScrollGesture', {
+          x: 300,
+          y: 400,
+          xDistance: -250,
+          speed: 1200,
+          gestureSourceType: 'touch',
+        });
+        await page.waitForTimeout(300);
+      }
+      return frames.jsonValue();
+    },
+  };
+}

@@ -1,0 +1,124 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import { type Browser, type CDPSession, chromium, type JSHandle, type Page } from 'playwright';
+import { findBrowser } from '../browser.js';
+
+type Steps = typeof import('../../journeys/backup_steps');
+
+const phoneNumber = '13700000021';
+
+/** A phone in a browser of its own, and what its owner does with it. */
+export class Phone {
+  /** What has gone wrong on its pages. */
+  readonly errors: string[] = [];
+  #steps: Promise<JSHandle<Steps>> | undefined;
+  /** The panel takes one hand at a time. */
+  #lastTouch: Promise<unknown> = Promise.resolve();
+
+  private constructor(
+    private readonly browser: Browser,
+    private readonly page: Page,
+    private readonly session: CDPSession,
+    private readonly url: string,
+  ) {}
+
+  static async open(url: string) {
+    const browser = await chromium.launch({ executablePath: findBrowser() });
+    const values = {
+      'preference/has_agree_privacy_agreement': true,
+      'phone/settings': { photos: 'granted', notifications: 'granted' },
+    };
+    const localStorage = Object.entries(values).map(([name, value]) => ({
+      name,
+      value: JSON.stringify(value),
+    }));
+    const context = await browser.newContext({
+      storageState: { cookies: [], origins: [{ origin: new URL(url).origin, localStorage }] },
+      locale: 'zh-CN',
+      timezoneId: 'Asia/Shanghai',
+      viewport: { width: 1280, height: 900 },
+    });
+    const page = await context.newPage();
+    const phone = new Phone(browser, page, await context.newCDPSession(page), url);
+    page.on('pageerror', ({ stack, message }) => phone.errors.push(stack || message));
+    await page.goto(url);
+    return phone;
+  }
+
+  close() {
+    return this.browser.close();
+  }
+
+  /** Gives a module of the page, which ends with the app. */
+  async load<Module>(path: string) {
+    const app = this.page.frameLocator('iframe[title="禾苗册"]').locator('#app > *').first();
+    return (await app.evaluateHandle(`import('${path}')`)) as JSHandle<Module>;
+  }
+
+  /** Has the app do something. Gives nothing if it has ended meanwhile, or has failed. */
+  async ask<Args, Result>(
+    step: (steps: Steps, args: Args) => Promise<Result> | Result,
+    args: Args,
+  ): Promise<Result | undefined> {
+    this.#steps ??= this.load<Steps>('/journeys/backup_steps.ts');
+    const steps = this.#steps;
+    try {
+      // biome-ignore lint/suspicious/noExplicitAny: Playwright has its own types for what it sends.
+      return (await (await steps).evaluate(step as any, args)) as Result;
+    } catch {
+      if (this.#steps === steps) this.#steps = undefined;
+      return undefined;
+    }
+  }
+
+  choose(name: string) {
+    return this.#touch(() => this.page.getByText(name, { exact: true }).first().click());
+  }
+
+  /** Ends the app alone, or the whole phone, and starts it again. */
+  restart({ isWhole = true } = {}) {
+    return this.#touch(async () => {
+      const app = this.page.frames().find((frame) => frame.url().includes('/app.html'));
+      if (app && !isWhole) await app.goto(`${this.url}app.html`);
+      else await this.page.reload();
+      this.#steps = undefined;
+    });
+  }
+
+  logOut() {
+    return this.#touch(() => this.#logOutButton.click());
+  }
+
+  /** Tries until there is a network and a server. */
+  async logIn() {
+    for (let i = 0; i < 100; i++) {
+      const isDone = await this.#touch(async () => {
+        await this.page.getByRole('textbox', { name: 'Phone number' }).fill(phoneNumber);
+        await this.page.getByRole('button', { name: 'Log in', exact: true }).click();
+        return this.#logOutButton.waitFor({ timeout: 1000 }).then(
+          () => true,
+          () => false,
+        );
+      });
+      if (isDone) return;
+      await sleep(200);
+    }
+    throw new Error('Nobody can log in');
+  }
+
+  /** Leaves the phone no room, or all that it wants. */
+  async fillDisk(isFull: boolean) {
+    const quotaSize = isFull ? 1 : undefined;
+    const { origin } = new URL(this.url);
+    await this.session.send('Storage.overrideQuotaForOrigin', { origin, quotaSize });
+  }
+
+  get #logOutButton() {
+    return this.page.getByRole('button', { name: 'Log out' });
+  }
+
+  #touch<Result>(step: () => Promise<Result>) {
+    const touch = this.#lastTouch.then(step);
+    this.#lastTouch = touch.catch(() => {});
+    return touch;
+  }
+}
