@@ -1,9 +1,12 @@
 /// <reference types="vite/client" />
 import { FamilyModel } from '../src/family/family_model';
+import { MomentControllerManager } from '../src/moments/cards/moment_controller_manager';
+import { MomentFetcher } from '../src/moments/engine/moment_fetcher';
 import { MomentManager } from '../src/moments/engine/moment_manager';
-import { openMomentModel } from '../src/moments/engine/moment_stores';
+import { momentQueue, openMomentModel } from '../src/moments/engine/moment_stores';
 import { MediaItem } from '../src/moments/media/media_item';
 import { MomentItem } from '../src/moments/media/moment_item';
+import { FeedItemWrapper } from '../src/moments/published/feed_item_wrapper';
 import { callServer } from '../src/shell/network/call_server';
 import { JuxMediaPlugin } from '../src/shell/plugins/jux_media_plugin';
 
@@ -43,11 +46,41 @@ export const getFamilyIds = () =>
 
 /** How a family's backup is, and how many moments still lack something. */
 export const getState = (familyId: string) => [
-  MomentManager.momentQueueModel.currentActiveState(familyId),
+  momentQueue.currentActiveState(familyId),
   MomentManager.findMomentModel(familyId)?.getOpenMomentItems().length,
 ];
 
 export const retryAll = (familyId: string) => MomentManager.retryCurrentMomentQueue(familyId);
+
+export function retryFirst(familyId: string) {
+  const [first] = momentQueue.currentMomentItemList(familyId);
+  if (first) MomentManager.retryMomentItem(familyId, first.momentId);
+}
+
+export const stopAll = (familyId: string) => MomentManager.discardCurrentMomentQueue(familyId);
+
+export const allowMobile = (familyId: string) => MomentManager.forceMobileUpload(familyId);
+
+/** The cards that the phone has of a family's timeline, the newest first. */
+export async function getCards(familyId: string) {
+  const cards = await MomentControllerManager.getCacheItems(familyId);
+  return cards.map(({ id = '', status, thumbnails = [] }) => ({
+    id,
+    status,
+    count: thumbnails.length,
+  }));
+}
+
+/** Takes the first photo out of a moment and adds others. Gives whether the server has done it. */
+export async function changeMedias(familyId: string, momentId: string, added: readonly object[]) {
+  const card = await MomentFetcher.getMoment(familyId, momentId);
+  if (!card) return false;
+  const copy = MomentManager.findMomentItem(familyId, momentId);
+  const wrapper = new FeedItemWrapper(familyId, card, copy);
+  wrapper.removeByDragDelete(0);
+  wrapper.addOrReplaceLocalMedia(added.map((media) => MediaItem.fromJson(media)));
+  return Boolean(await MomentManager.editFeedMoment(wrapper));
+}
 
 /** The moments that the family sees: whether each is complete, and its files. */
 export async function getTimeline(familyId: string) {

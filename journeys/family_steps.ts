@@ -11,6 +11,7 @@ import { callServer } from '../src/shell/network/call_server';
 
 const families = new Families();
 const invitations = new InvitationService();
+const father = { role_type: 'father', nickname: '爸爸' };
 const grandma = new RoleType('grand_parent', 'grandma', '奶奶');
 
 /** Gives the family's id. */
@@ -33,6 +34,20 @@ export function inviteByLink(familyId: string) {
     const callback = (answer: { share_url?: string }) => resolve(answer.share_url);
     void invitations.invitationShare('WeChatFriend', familyId, roleType, nickname, { callback });
   });
+}
+
+/** Gives the code that makes somebody the family's father. */
+export async function inviteFather(familyId: string) {
+  const { data } = await callServer('post', '/1/vog/family/invitations/by_invite_code', {
+    query: { family_id: familyId },
+    body: father,
+  });
+  return (data as { invitation: { invite_id: string } }).invitation.invite_id;
+}
+
+export async function joinAsFather(familyId: string, code: string) {
+  const body = [{ family_id: familyId, invite_id: code, ...father }];
+  await callServer('post', '/1/vog/family/invitations/join', { body });
 }
 
 export function openLink(code: string | null) {

@@ -91,18 +91,23 @@ export class Phone {
   /** Tries until there is a network and a server. */
   async logIn() {
     for (let i = 0; i < 100; i++) {
-      const isDone = await this.#touch(async () => {
-        await this.page.getByRole('textbox', { name: 'Phone number' }).fill(phoneNumber);
-        await this.page.getByRole('button', { name: 'Log in', exact: true }).click();
-        return this.#logOutButton.waitFor({ timeout: 1000 }).then(
-          () => true,
-          () => false,
-        );
-      });
-      if (isDone) return;
+      if (await this.#touch(() => this.#tryToLogIn())) return;
       await sleep(200);
     }
     throw new Error('Nobody can log in');
+  }
+
+  async #tryToLogIn() {
+    const timeout = 2000;
+    try {
+      if (await this.#logOutButton.isVisible()) return true;
+      await this.page.getByRole('textbox', { name: 'Phone number' }).fill(phoneNumber, { timeout });
+      await this.page.getByRole('button', { name: 'Log in', exact: true }).click({ timeout });
+      await this.#logOutButton.waitFor({ timeout });
+      return true;
+    } catch {
+      return false;
+    }
   }
 
   /** Leaves the phone no room, or all that it wants. */

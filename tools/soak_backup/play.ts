@@ -98,7 +98,7 @@ export async function play({ seed, photos, videos, rounds, duration }: Storm) {
     const users = moments.map((moment) => publish(phone, moment, new Random(random.count(0, 1e9))));
     const retries = retryFailedRuns(phone, familyIds, isOver);
     await bringTrouble(phone);
-    note('The trouble is over');
+    note(`The trouble is over after ${way.changes.length} changes`);
     await Promise.all(users);
     note('All is published');
 
@@ -122,7 +122,8 @@ export async function play({ seed, photos, videos, rounds, duration }: Storm) {
     const name = medias.map(({ path }) => path.split('/').at(-1)).join(' ');
     const isScan = random.next() < 0.3;
     const isPatient = random.next() < 0.7;
-    await sleep(random.between(0, duration / 2));
+    // Some have to be on their way when the trouble begins.
+    await sleep(Math.max(0, random.between(-duration / 4, duration / 2)));
     for (let i = 0; i < 300; i++) {
       const args = { familyId, medias, isScan };
       const isTaken = await phone.ask(

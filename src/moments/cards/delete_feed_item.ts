@@ -32,7 +32,8 @@ export async function discardCurrentMomentQueue(familyId: string) {
     if (!cards) return;
     const kept = new Map(cards.map((card) => [card.id, card]));
     const gone = left.filter(({ momentId }) => !kept.has(momentId));
-    for (const { momentId } of gone) void MomentControllerManager.deleteCard(familyId, momentId);
+    const goneIds = gone.map(({ momentId }) => momentId);
+    void MomentControllerManager.deleteCard(familyId, goneIds);
     await forgetMoments(model, gone).catch(reportError);
     for (const moment of left) {
       const card = kept.get(moment.momentId);

@@ -1,10 +1,10 @@
 import { callServer } from '../../shell/network/call_server';
-import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { ULog } from '../../shell/plugins/ulog';
 import { followCard, followDeletion, saveLoss, uploadMoments } from '../engine/moment_copies';
 import { momentNotifier } from '../engine/moment_notifier';
 import { findMomentModel, openMomentModel } from '../engine/moment_stores';
 import { momentsAtWork } from '../engine/moments_at_work';
+import { nameMedias } from '../engine/name_medias';
 import { FeedItem } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
@@ -88,11 +88,6 @@ function createCopy({ familyId, feedItem, mediaWrappers }: FeedItemWrapper) {
   return moment;
 }
 
-async function nameMedias(medias: readonly MediaItem[]) {
-  const phoneId = await JuxBaseframeworkPlugin.getXdvid();
-  for (const media of medias) media.clientId ??= `${phoneId}/${crypto.randomUUID()}`;
-}
-
 async function requestEdit(wrapper: FeedItemWrapper) {
   const { familyId, momentId, feedItem, content, publishTime } = wrapper;
   const { code, data, response } = await callServer('patch', '/1/vog/moment/edit', {
@@ -147,7 +142,7 @@ async function placeCard(familyId: string, card: FeedItem) {
     card.dataSource = 'edit_update';
     await MomentControllerManager.updateCard(familyId, card, { needInsert: true });
   } else if (place) {
-    await MomentControllerManager.removeCard(familyId, id, 'EDIT_NOT_IN_RANK');
+    await MomentControllerManager.removeCard(familyId, [id], 'EDIT_NOT_IN_RANK');
     if (cards.length === 1) momentNotifier.requestCleanData();
     else if (place === 'below') momentNotifier.loadMoreData();
     else momentNotifier.requestList(familyId);

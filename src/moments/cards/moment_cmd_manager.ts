@@ -52,10 +52,10 @@ class MomentCommands {
     this.#messages = new Map();
     if (!this.#isReceiving) {
       this.#isReceiving = true;
-      juxHxmPlugin.addNUbixStateListener((state) => log(`hxm onNubixStateChange=${state}`));
+      juxHxmPlugin.addNUbixStateListener((state) => log(` hxm onNubixStateChange=${state}`));
       juxHxmPlugin.addReceiver(channelId, this.onReceiveHxmMessage);
     }
-    log(`hxm isOnline=${await juxHxmPlugin.online(channelId, 'vog', userId, false)}`);
+    log(` hxm isOnline=${await juxHxmPlugin.online(channelId, 'vog', userId, false)}`);
   }
 
   readonly onReceiveHxmMessage = ({ data = '{}' }: HxmMessage) => {
@@ -134,7 +134,7 @@ class MomentCommands {
       this.applied.notify({ command, moment, userId: this.#userId });
       moment.rank ??= command.momentRank;
       const { actionType, momentId = '' } = command;
-      log(`updateMomentData() Action:${actionType} Moment:[${momentId}] [${moment.rank}]`);
+      log(`.updateMomentData() Action:${actionType} Moment:[${momentId}] [${moment.rank}]`);
       await apply(familyId, command, moment);
     }
     return true;
@@ -161,7 +161,7 @@ async function apply(familyId: string, command: VogMomentCmdItem, moment: FeedIt
     await MomentControllerManager.updateCard(familyId, moment, { needInsert: true });
   } else if (actionType === 'UPDATE' && cards.some(({ id }) => id === momentId)) {
     const source = 'HXM_UPDATE_RANK_NOT_IN_CACHE';
-    await MomentControllerManager.removeCard(familyId, momentId, source);
+    await MomentControllerManager.removeCard(familyId, [momentId], source);
     momentNotifier.requestList(familyId);
   }
 }
@@ -169,7 +169,7 @@ async function apply(familyId: string, command: VogMomentCmdItem, moment: FeedIt
 const getTimeKey = (familyId: string) => `familyLastActionTime_${familyId}`;
 
 function log(text: string) {
-  ULog.i('MomentCmdManager', `vog_moment_cmd.${text}`);
+  ULog.i('MomentCmdManager', channelId + text);
 }
 
 export const MomentCmdManager = new MomentCommands();

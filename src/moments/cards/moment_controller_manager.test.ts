@@ -78,7 +78,7 @@ const changes: [name: string, left: string, change: (familyId: string) => Promis
     '9 7 5',
     (id) => MomentControllerManager.updateCard(id, createCard('7'), { needInsert: true }),
   ],
-  ['a deletion', '5', (id) => MomentControllerManager.deleteCard(id, 'card 9')],
+  ['deletions', '5', (id) => MomentControllerManager.deleteCard(id, ['card 9', 'elsewhere'])],
 ];
 
 test.each(changes)('%s: the open list and the cache say the same', async (_, left, change) => {
@@ -105,21 +105,26 @@ test.each(changes)('%s: nothing is lost if the list closes at once', async (_, l
   expect(showRanks(await MomentControllerManager.getCacheItems(familyId))).toBe(left);
 });
 
-test('a hand-over of many moments writes the cache once', async () => {
+test('however many moments come or go, the cache is written once', async () => {
   const familyId = await createFamily('1');
   const write = vi.spyOn(files, 'write');
   const cards = Array.from({ length: 500 }, (_, rank) => createCard(String(rank + 2)));
   await MomentControllerManager.insertCard(familyId, cards);
   expect(write).toHaveBeenCalledOnce();
   expect((await MomentControllerManager.getTopItem(familyId))?.rank).toBe('501');
+
+  const ids = cards.map(({ id = '' }) => id);
+  await MomentControllerManager.deleteCard(familyId, ids);
+  expect(write).toHaveBeenCalledTimes(2);
+  expect((await MomentControllerManager.getTopItem(familyId))?.rank).toBe('1');
 });
 
 test('a deleted moment stays away, one that has moved away may come back', async () => {
   const familyId = await createFamily('9', '5');
   const told: unknown[] = [];
   const end = MomentControllerManager.deletedMoments.subscribe(({ option }) => told.push(option));
-  await MomentControllerManager.deleteCard(familyId, 'card 9');
-  await MomentControllerManager.removeCard(familyId, 'card 5', 'EDIT_NOT_IN_RANK');
+  await MomentControllerManager.deleteCard(familyId, ['card 9']);
+  await MomentControllerManager.removeCard(familyId, ['card 5'], 'EDIT_NOT_IN_RANK');
   const cards = [createCard('9'), createCard('5'), createCard('4', { status: 0 })];
   await MomentControllerManager.insertCard(familyId, cards);
   end();

@@ -61,21 +61,26 @@ class TimelineCards {
     else if (needInsert) await this.#put(familyId, [card], 'insert');
   }
 
-  /** Takes out a deleted moment. No answer that is still under way brings it back. */
-  async deleteCard(familyId: string, momentId: string, source = ''): Promise<void> {
-    deletedIds.add(momentId);
-    await this.removeCard(familyId, momentId, source);
+  /** Takes out deleted moments. No answer that is still under way brings them back. */
+  async deleteCard(familyId: string, momentIds: readonly string[], source = ''): Promise<void> {
+    for (const id of momentIds) deletedIds.add(id);
+    await this.removeCard(familyId, momentIds, source);
   }
 
-  /** Takes out a moment that has moved to where the cards don't reach. */
-  async removeCard(familyId: string, momentId: string, source: string): Promise<void> {
+  /** Takes out moments that have moved to where the cards don't reach. The cache is written once. */
+  async removeCard(familyId: string, momentIds: readonly string[], source: string): Promise<void> {
     const controller = this.#findOpen(familyId);
-    if (controller) controller.deleteCard(momentId, { needSave: true });
-    else {
-      await FeedsDB.changeItems(familyId, (items) => items.filter(({ id }) => id !== momentId));
+    if (controller) {
+      const last = momentIds.at(-1);
+      for (const id of momentIds) controller.deleteCard(id, { needSave: id === last });
+    } else {
+      const removed = new Set<string | undefined>(momentIds);
+      await FeedsDB.changeItems(familyId, (items) => items.filter(({ id }) => !removed.has(id)));
     }
     const isKnown = this.#controllers.has(familyId);
-    log(`deleteCard() [${source}] [${isKnown}] [${familyId}] [${momentId}]`);
+    for (const id of momentIds) {
+      log(`deleteCard() [${source}] [${isKnown}] [${familyId}] [${id}]`);
+    }
   }
 
   async updateLikeList(

@@ -39,5 +39,5 @@ export function RetryStatus({ familyId, momentId }: RetryStatusProps) {
 /** A card may come into view long after that. */
 function hasFailed(familyId: string, momentId: string) {
   const moment = MomentManager.findMomentItem(familyId, momentId);
-  return moment && MomentManager.momentQueue.getMomentItemUploadState(moment) === -1;
+  return moment && MomentManager.momentQueueModel.getMomentItemUploadState(moment) === -1;
 }

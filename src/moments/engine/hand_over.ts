@@ -1,6 +1,5 @@
 import { FamilyMoHelper } from '../../family/family_mo_helper';
 import { invitationService } from '../../family/invitation/invitation_service';
-import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { findPlace } from '../cards/find_place';
 import { MomentControllerManager } from '../cards/moment_controller_manager';
 import type { FeedItem } from '../feed_item';
@@ -15,6 +14,7 @@ import { MomentFetcher } from './moment_fetcher';
 import { momentNotifier } from './moment_notifier';
 import { momentQueue, openMomentModel } from './moment_stores';
 import { momentsAtWork } from './moments_at_work';
+import { nameMedias } from './name_medias';
 import { startWatch } from './start_watch';
 import { statRun } from './stat_run';
 import { waitForWithdrawal } from './withdrawals';
@@ -49,12 +49,9 @@ export async function addMomentList(
     lastScanType.set(familyId, fromScanIncrease ? ScanType.scanIncrease : ScanType.manual);
     if (!fromScanIncrease) void FamilyMoHelper.saveRecentlyPublishNewMoTime(familyId, Date.now());
   }
-  const phoneId = await JuxBaseframeworkPlugin.getXdvid();
-  for (const moment of inputMomentList) {
-    Object.assign(moment, { familyId, isUploading: false });
-    // By these the server knows them again, so copies must have the same.
-    for (const media of moment.medias) media.clientId ??= `${phoneId}/${crypto.randomUUID()}`;
-  }
+  for (const moment of inputMomentList) Object.assign(moment, { familyId, isUploading: false });
+  // Before they are copied: what is published again has to have the same names.
+  await nameMedias(inputMomentList.flatMap(({ medias }) => medias));
   const moments = firstAuthScan ? inputMomentList : inputMomentList.map((moment) => moment.clone());
   return momentsAtWork.hold(moments, async () => {
     let model: MomentModel;

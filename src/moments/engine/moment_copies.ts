@@ -79,7 +79,7 @@ export async function forgetMoments(model: MomentModel, moments: readonly Moment
 
 /** Follows the server, which has deleted a moment. */
 export async function followDeletion(familyId: string, momentId: string, source?: string) {
-  void MomentControllerManager.deleteCard(familyId, momentId, source);
+  void MomentControllerManager.deleteCard(familyId, [momentId], source);
   const model = findMomentModel(familyId);
   const moment = model?.getMomentItem(momentId);
   if (model && moment) await forgetMoments(model, [moment]).catch(reportError);

@@ -4,6 +4,7 @@ import { openDatabase } from '../../platform/database';
 import { network } from '../../platform/network';
 import { takeErrors } from '../../platform/test_errors';
 import { ULog } from '../../shell/plugins/ulog';
+import { MomentCmdManager } from '../cards/moment_cmd_manager';
 import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { FeedItem } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
@@ -11,12 +12,13 @@ import { MomentItem } from '../media/moment_item';
 import { UploadInfo } from '../media/upload_info';
 import { MomentModel } from '../stores/moment_model';
 import { buildPhoto, buildVideo } from '../stores/test_moments';
+import { QivUploader } from '../upload/qiv_uploader';
 import { UploadSwitchConfig } from '../upload/upload_switch_config';
 import { MomentFetcher } from './moment_fetcher';
 import { MomentManager } from './moment_manager';
 import { TestBackup } from './test_backup';
 
-const { momentQueue } = MomentManager;
+const { momentQueueModel: momentQueue } = MomentManager;
 
 let backup: TestBackup;
 
@@ -61,6 +63,18 @@ async function settle() {
   await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(2);
   return getFiles();
 }
+
+test('after each login the host works for its user', async () => {
+  const configure = vi.spyOn(QivUploader, 'setupConfig');
+  const follow = vi.spyOn(MomentCmdManager, 'setConfig');
+  for (const uid of ['8', '7', '7']) {
+    await backup.logIn(uid);
+    await load();
+    await load();
+  }
+  expect(follow.mock.calls).toEqual([['8'], ['7'], ['7']]);
+  expect(configure).toHaveBeenCalledTimes(3);
+});
 
 test('published moments arrive whole, and the caller keeps the originals', async () => {
   const moments = [build(buildPhoto('/a'), buildVideo('/b')), build(buildPhoto('/c'))];

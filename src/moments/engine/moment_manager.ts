@@ -13,11 +13,7 @@ import { momentNotifier } from './moment_notifier';
 import { findMomentModel, momentQueue, openMomentModel, runEnds } from './moment_stores';
 import { statRun } from './stat_run';
 import { uploadProgress } from './upload_progress';
-import {
-  findMediaItem,
-  findMediaUploadStateByIdentifier,
-  onUploadStateChange,
-} from './upload_reports';
+import { findMediaUploadStateByIdentifier, onUploadStateChange } from './upload_reports';
 
 /** After a start the first screens come before the uploads, in milliseconds. */
 const startDelay = 5000;
@@ -83,7 +79,6 @@ export const MomentManager = {
   },
 
   findMomentModel,
-  findMediaItem,
   findMediaUploadStateByIdentifier,
 
   findMomentItem: (familyId: string, momentId: string) =>
@@ -95,7 +90,7 @@ export const MomentManager = {
   deleteFeedItemMedia,
 
   /** The families' runs, for whoever shows how far they are. */
-  momentQueue,
+  momentQueueModel: momentQueue,
 
   retryCurrentMomentQueue,
   retryMomentItem,

@@ -35,11 +35,12 @@ export class TestBackup {
   /** Whether the server's answers get lost, or the requests before it has heard them. */
   loses: 'answers' | 'requests' | undefined;
   readonly #phone = connectTestHost();
+  #uid = '7';
   readonly #files = new Map<string, string>();
 
   constructor() {
     this.#phone.handle('zq_account_plugin', (method) =>
-      method === 'currentAccountInfo' ? { uid: '7' } : 'any',
+      method === 'currentAccountInfo' ? { uid: this.#uid } : 'any',
     );
     this.#phone.handle('jux_baseframework_plugin', (method) =>
       method === 'getXdvid' ? 'phone' : null,
@@ -51,6 +52,13 @@ export class TestBackup {
     const families = FamilyData.fromJson({ data: [{ family_id: this.familyId }] });
     vi.spyOn(FamilyModel, 'lastFamilies', 'get').mockReturnValue(families);
     vi.spyOn(window, 'fetch').mockImplementation((url, init) => this.#answer(String(url), init));
+  }
+
+  /** Tells the app that somebody else uses it. */
+  async logIn(uid: string) {
+    this.#uid = uid;
+    const account = new MethodChannel('zq_account_plugin', this.#phone);
+    await account.invokeMethod('onAccountLoginSuccess', {});
   }
 
   /** Gives a moment what it has once the server has created it. */

@@ -15,7 +15,7 @@ const deletedStatus = 410;
 export async function onUploadStateChange(report: UploadReport) {
   const { recordId, state, fid, failCode, totalTime } = report;
   const moment = findMoment(report);
-  const media = moment && findMedia(moment, recordId);
+  const media = moment && findMediaItem(moment, recordId);
   const info = media && findInfo(media, recordId);
   if (!info) return;
   Object.assign(info, { state, fid, failCode, totalTime });
@@ -40,12 +40,6 @@ export async function onUploadStateChange(report: UploadReport) {
   else await finishWithoutGone(moment);
 }
 
-/** The media that the upload brings, or whose cover it brings. */
-export function findMediaItem(familyId: string, momentId: string, recordId: string) {
-  const moment = findMomentModel(familyId)?.getMomentItem(momentId);
-  return moment && findMedia(moment, recordId);
-}
-
 /** How far the upload of the gallery's photo or video is, -666 if there is none. */
 export function findMediaUploadStateByIdentifier(familyId: string, identifier: string) {
   const media = findMomentModel(familyId)?.getMediaItem(identifier);
@@ -55,10 +49,11 @@ export function findMediaUploadStateByIdentifier(familyId: string, identifier: s
 function findMoment({ spaceId = '', parentId, recordId }: UploadReport) {
   if (parentId) return findMomentModel(spaceId)?.getMomentItem(parentId);
   // Of an upload that it doesn't know, the phone can't tell the moment.
-  return getMomentItems().find((moment) => findMedia(moment, recordId));
+  return getMomentItems().find((moment) => findMediaItem(moment, recordId));
 }
 
-function findMedia({ medias }: MomentItem, recordId: string | undefined) {
+/** The media that the upload brings, or whose cover it brings. */
+function findMediaItem({ medias }: MomentItem, recordId: string | undefined) {
   return medias.find((media) => findInfo(media, recordId));
 }
 

@@ -12,7 +12,7 @@ interface MediaSource {
   url?: string;
   /** Shows a photo in full size. */
   isOrigin?: boolean;
-  /** The most that a file is decoded to, in pixels. */
+  /** The size to decode it to. */
   width?: number;
   height?: number;
   scale?: number;
@@ -40,10 +40,11 @@ export class MediaProvider extends PictureProvider {
   }
 
   protected createPicture() {
-    return new ImagePicture(() => this.#find(), this.source);
+    return new ImagePicture(() => this.open(), this.source.width);
   }
 
-  async #find() {
+  /** Gives the phone's file, or the address of the server's copy. */
+  async open(): Promise<Blob | string> {
     const { mediaItem, url, isOrigin } = this.source;
     const isWhole = isOrigin && mediaItem?.mediaType === MediaType.photo;
     const path =

@@ -18,6 +18,8 @@ class ScanFlowInfo {
   /** While the backup takes them, they are in its store too. */
   isUploading = false;
   readonly momentModel: MomentModel;
+  readonly #unstored: MomentItem[] = [];
+  #lastWrite = Promise.resolve();
 
   /** Brings back what was found before the app was closed. */
   readonly initMomentModel = runOnce(async () => {
@@ -27,6 +29,31 @@ class ScanFlowInfo {
 
   constructor(familyId: string) {
     this.momentModel = new MomentModel(familyId, 'scan_temp_moment_', true);
+  }
+
+  /** Copies the days that have moments. There may be thousands, of which one has changed. */
+  followDays(days: readonly DateItem[]) {
+    const copies = days
+      .filter(({ moments }) => moments.length > 0)
+      .map((day, index) => {
+        const copy = this.dateItems[index];
+        const isSame = copy?.date === day.date && copy.moments.length === day.moments.length;
+        return isSame ? copy : day.clone();
+      });
+    this.dateItems.splice(0, Infinity, ...copies);
+  }
+
+  /** Moments come faster than the file takes single ones, so those that have to wait go together. */
+  async store(moment: MomentItem) {
+    this.#unstored.push(moment);
+    await this.finishWriting();
+    const moments = this.#unstored.splice(0);
+    if (moments.length > 0) this.#lastWrite = this.momentModel.addMomentList(moments);
+    await this.#lastWrite;
+  }
+
+  finishWriting() {
+    return this.#lastWrite.catch(() => {});
   }
 
   reset() {
@@ -60,11 +87,10 @@ class ScanFlow {
   async insertMoment(familyId: string, moment: MomentItem, dateItems: readonly DateItem[]) {
     const info = await this.#init(familyId);
     info.momentList.push(moment);
-    const days = dateItems.filter(({ moments }) => moments.length > 0).map((day) => day.clone());
-    info.dateItems.splice(0, Infinity, ...days);
+    info.followDays(dateItems);
     if (!info.persistMode) return;
     try {
-      await info.momentModel.addMomentList([moment]);
+      await info.store(moment);
     } catch (error) {
       // The next scan finds it again.
       remove(info.momentList, moment);
@@ -134,6 +160,7 @@ class ScanFlow {
     const info = await this.#init(familyId);
     info.reset();
     info.persistMode = false;
+    await info.finishWriting();
     try {
       await info.momentModel.clear();
     } finally {

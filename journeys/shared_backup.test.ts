@@ -1,0 +1,135 @@
+import type { JSHandle, Page } from 'playwright';
+import { expect, onTestFinished, test } from 'vitest';
+import { serveSources } from '../tools/serve_sources.js';
+import { listMoments } from '../tools/soak_backup/list_moments';
+import { logIn, openPhone, press, takePageErrors } from './phone';
+
+type Steps = typeof import('./backup_steps');
+type UploadSteps = typeof import('./upload_steps');
+type FamilySteps = typeof import('./family_steps');
+
+const failed = 1;
+const finished = 2;
+const waitsForWifi = 3;
+
+async function load<Module>(phone: Page, name: string) {
+  const app = phone.frameLocator('iframe[title="禾苗册"]').locator('#app > *').first();
+  return (await app.evaluateHandle(`import('/journeys/${name}.ts')`)) as JSHandle<Module>;
+}
+
+const choose = (phone: Page, name: string) =>
+  phone.getByText(name, { exact: true }).first().click();
+
+test('backups wait, fail, go on and stop, and two phones change a moment that is still uploading', async () => {
+  const server = await serveSources();
+  onTestFinished(server.close);
+  async function openPhoneOf(phoneNumber: string) {
+    const { phone, app } = await openPhone(undefined, server.url);
+    await logIn(phone, phoneNumber);
+    await phone.getByRole('button', { name: 'Log out' }).waitFor();
+    await choose(phone, 'Allowed');
+    await press(app, '同意');
+    return { phone, user: await load<FamilySteps>(phone, 'family_steps') };
+  }
+  const [mother, father] = await Promise.all([
+    openPhoneOf('13700000031'),
+    openPhoneOf('13700000032'),
+  ]);
+  const [a = '', b = ''] = await mother.user.evaluate(async (user) => [
+    await user.createFamily('小米'),
+    await user.createFamily('豆豆'),
+  ]);
+  const code = await mother.user.evaluate((user, id) => user.inviteFather(id), a);
+  await father.user.evaluate((user, [id, code]) => user.joinAsFather(id, code), [a, code] as const);
+  const gallery = await load<UploadSteps>(mother.phone, 'upload_steps');
+  const photos = await gallery.evaluate((user) => user.findMedias(1, 20));
+  const videos = await gallery.evaluate((user) => user.findMedias(3, 1));
+  const hashes = await gallery.evaluate((user, medias) => user.hashFiles(medias), photos);
+  const take = (count: number) => photos.splice(0, count);
+
+  await Promise.all([mother.phone.reload(), father.phone.reload()]);
+  const [mama, papa] = await Promise.all([
+    load<Steps>(mother.phone, 'backup_steps'),
+    load<Steps>(father.phone, 'backup_steps'),
+  ]);
+  const publish = (familyId: string, medias: object[]) =>
+    mama.evaluate((user, [id, medias]) => user.publish(id, medias), [familyId, medias] as const);
+  const waitFor = (familyId: string, state: number) =>
+    expect
+      .poll(() => mama.evaluate((user, id) => user.getState(id), familyId), { timeout: 20_000 })
+      .toEqual([state, state === finished ? 0 : expect.any(Number)]);
+  await expect.poll(() => mama.evaluate((user) => user.getFamilyIds())).toHaveLength(2);
+  await expect.poll(() => papa.evaluate((user) => user.getFamilyIds())).toHaveLength(1);
+
+  // Over Wi-Fi all go out at once, over the mobile network only where the user allows it.
+  await Promise.all([publish(a, take(2)), publish(b, [...take(1), ...videos])]);
+  await Promise.all([waitFor(a, finished), waitFor(b, finished)]);
+  await choose(mother.phone, 'Mobile');
+  await Promise.all([publish(a, take(1)), publish(b, take(1))]);
+  await Promise.all([waitFor(a, waitsForWifi), waitFor(b, waitsForWifi)]);
+  await mama.evaluate((user, id) => user.allowMobile(id), b);
+  await waitFor(b, finished);
+  await waitFor(a, waitsForWifi);
+  await choose(mother.phone, 'Wi-Fi');
+  await waitFor(a, finished);
+
+  const getStatuses = () =>
+    listMoments(String(process.env.ALBUM_DATA))
+      .filter(({ familyId }) => familyId === a)
+      .map(({ status }) => status);
+  const uploads = '**/file/upload/pre?*';
+  const refuseUploads = () =>
+    mother.phone.route(uploads, (route) => route.fulfill({ status: 500 }));
+  await refuseUploads();
+  for (let i = 0; i < 3; i++) await publish(a, take(1));
+  await waitFor(a, failed);
+  await mother.phone.unroute(uploads);
+  await mama.evaluate((user, id) => user.retryFirst(id), a);
+  await expect.poll(getStatuses).toEqual([1, 1, 1, 2, 2]);
+  await waitFor(a, failed);
+  await mama.evaluate((user, id) => user.retryAll(id), a);
+  await waitFor(a, finished);
+  await refuseUploads();
+  await publish(a, take(2));
+  await waitFor(a, failed);
+  await mother.phone.unroute(uploads);
+  await mama.evaluate((user, id) => user.stopAll(id), a);
+  await waitFor(a, finished);
+  expect(getStatuses()).toEqual([1, 1, 1, 1, 1]);
+  for (const error of takePageErrors()) expect(error).toContain('500');
+
+  // Each phone's files wait while the other one changes the moment.
+  await choose(mother.phone, 'Mobile');
+  await choose(father.phone, 'Mobile');
+  const getCards = () => papa.evaluate((user, id) => user.getCards(id), a);
+  const expectedFiles = hashes.slice(-photos.length);
+  await publish(a, take(3));
+  await father.phone
+    .getByRole('textbox', { name: 'Page', exact: true })
+    .fill('/flarn/gallery/timeline');
+  await press(father.phone, 'Open page');
+  await expect.poll(getCards).toHaveLength(6);
+  const [card] = await getCards();
+  expect(card).toMatchObject({ status: 2, count: 3 });
+  const change = (user: JSHandle<Steps>) =>
+    user.evaluate((user, [id, momentId, medias]) => user.changeMedias(id, momentId, medias), [
+      a,
+      card?.id ?? '',
+      take(1),
+    ] as const);
+  expect(await change(papa)).toBe(true);
+  await choose(mother.phone, 'Wi-Fi');
+  await waitFor(a, finished);
+  const getLast = () => listMoments(String(process.env.ALBUM_DATA)).at(-1);
+  expect(getLast()?.status).toBe(2);
+  expect(await change(mama)).toBe(true);
+  await waitFor(a, finished);
+  await choose(father.phone, 'Wi-Fi');
+  await expect.poll(getLast).toEqual({
+    familyId: a,
+    status: 1,
+    files: expectedFiles.slice(2, 5),
+  });
+  const statuses = async () => (await getCards()).map(({ status }) => status);
+  await expect.poll(statuses).toEqual([1, 1, 1, 1, 1, 1]);
+}, 120_000);
