@@ -51,7 +51,7 @@ test('a stored video whose server goes down offers to try again, as does one tha
   await expect.poll(() => hasPlayed(1000)).toBe(true);
   await server.stop();
   await steps.evaluate((user) => user.seekTo(140_000));
-  await expect.poll(async () => (await getValue())?.isBuffering).toBe(true);
+  await app.getByRole('progressbar', { name: '加载中' }).waitFor();
   await errorView.waitFor();
   await server.start();
   await press(app, '刷新重试');

@@ -1,6 +1,9 @@
 /// <reference types="vite/client" />
+import { useEffect, useState } from 'react';
+import { ChangeNotifier } from '../src/platform/change_notifier';
 import { files } from '../src/platform/files';
 import { callServer } from '../src/shell/network/call_server';
+import { MomentVideo } from '../src/timeline/moment_video';
 import { appNavigator } from '../src/toolkit/navigator/app_navigator';
 import type { Route } from '../src/toolkit/navigator/route';
 import { VideoManager } from '../src/video/video_manager';
@@ -45,3 +48,39 @@ export async function breakPictures(path: string) {
   await files.write(copy, bytes);
   return copy;
 }
+
+function InlineVideos({ url, turns }: { url: string; turns: ChangeNotifier<number> }) {
+  const [turn, setTurn] = useState(0);
+  useEffect(() => turns.subscribe(setTurn), [turns]);
+  return turn > 0 && <MomentVideo key={turn} cover={null} url={url} onPlayNext={() => {}} />;
+}
+
+/** Shows as many inline videos, one after the other. Gives the players that are left then. */
+export async function playInlineVideos(count: number) {
+  const players: HTMLVideoElement[] = [];
+  const createElement = document.createElement.bind(document);
+  document.createElement = (name: string, options?: object) => {
+    const element = createElement(name, options);
+    if (element instanceof HTMLVideoElement) players.push(element);
+    return element;
+  };
+  const isPlaying = (player?: HTMLVideoElement) =>
+    Boolean(player && !player.paused && player.currentTime > 0);
+
+  const url = new URL('/packages/user/assets/welcome.mp4', location.href).href;
+  const turns = new ChangeNotifier<number>();
+  appNavigator.push({ view: () => <InlineVideos url={url} turns={turns} /> });
+  for (let turn = 1; turn <= count; turn++) {
+    // Every other one goes while it loads, each a little later than the one before.
+    const made = players.length;
+    turns.notify(turn);
+    if (turn % 2 === 1) await wait(turn / 4);
+    else while (players.length === made || !isPlaying(players.at(-1))) await wait(5);
+  }
+  await wait(500);
+  return players
+    .filter((player) => player.hasAttribute('src'))
+    .map((player) => ({ isPlaying: isPlaying(player) }));
+}
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));

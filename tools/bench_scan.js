@@ -42,35 +42,52 @@ async function measure() {
   const { FamilyItem, KidItem } = await load('/src/family/family_item.ts');
   const { eventBus } = await load('/src/shell/events/event_bus.ts');
   const { JuxKpxPlugin } = await load('/src/shell/plugins/jux_kpx_plugin.ts');
-  const { JuxMediaPlugin } = await load('/src/shell/plugins/jux_media_plugin.ts');
   const { ScanDetectManager } = await load('/src/scan/engine/scan_detect_manager.ts');
 
-  /** @type {{ path: string, isPolicyBaby: boolean, babyProd: number }[]} */
-  const medias = [];
-  eventBus.on('SDM_EVENT_END_DETECT', (/** @type {typeof medias[0]} */ media) =>
-    medias.push(media),
-  );
-  const scanStart = performance.now();
+  let count = 0;
+  eventBus.on('SDM_EVENT_END_DETECT', () => {
+    count++;
+  });
   const end = new Promise((resolve) => eventBus.on('SDM_EVENT_END_SCAN', resolve));
+
+  /** @type {[channel: string, method: string, args: any][]} */
+  const calls = [];
+  let isReplaying = false;
+  let phoneTime = 0;
+  const { call } = host;
+  /** Makes the scan's last calls again, each as soon as the one before is answered. */
+  const replay = async () => {
+    isReplaying = true;
+    const start = performance.now();
+    for (const [channel, method, args] of calls.splice(0)) {
+      if (method === 'detectBaby') {
+        await new Promise((resolve) => {
+          const callback = () => {
+            resolve(undefined);
+            return false;
+          };
+          JuxKpxPlugin.invokeMethodWithCallback(method, callback, args.data);
+        });
+      } else if (channel === 'jux_media_plugin') await host.call(channel, method, args);
+      else if (channel === 'jux_kpx_plugin') void host.call(channel, method, args);
+    }
+    phoneTime += performance.now() - start;
+    isReplaying = false;
+  };
+  /** @param {typeof calls[0]} args */
+  host.call = async (...args) => {
+    // In turns, so that whatever else keeps the machine busy meets both.
+    if (args[1] === 'detectBaby' && !isReplaying && calls.length > 500) await replay();
+    if (!isReplaying) calls.push(args);
+    return call.apply(host, args);
+  };
+
+  const start = performance.now();
   // Nobody is logged in, so it is somebody else's family.
   const family = FamilyItem.of({ familyId: 'bench', kids: [KidItem.of({ bornedDate: 0 })] });
   await ScanDetectManager.startScanDetect(family);
   await end;
-  const scan = performance.now() - scanStart;
-
-  const phoneStart = performance.now();
-  await JuxMediaPlugin.getMediasCount();
-  await JuxMediaPlugin.loadMediasWithOption({ startIndex: 0, expectCount: medias.length });
-  for (const { path, isPolicyBaby, babyProd } of medias) {
-    if (!isPolicyBaby && babyProd >= 0) {
-      await new Promise((resolve) => {
-        JuxKpxPlugin.detectBaby(path, 512, undefined, [], [], 1, () => {
-          resolve(undefined);
-          return false;
-        });
-      });
-    }
-    JuxKpxPlugin.removeMediaCache([path]);
-  }
-  return { scan, phone: performance.now() - phoneStart, count: medias.length };
+  const scan = performance.now() - start - phoneTime;
+  await replay();
+  return { scan, phone: phoneTime, count };
 }

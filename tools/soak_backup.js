@@ -8,7 +8,7 @@ const [, , seed = String(Math.trunc(Math.random() * 1e6)), count = '1'] = proces
 const { module } = await runnerImport('tools/soak_backup/play.ts');
 let faultyCount = 0;
 for (let i = 0; i < Number(count); i++) {
-  const storm = { seed: Number(seed) + i, photos: 24, videos: 3, rounds: 3, duration: 20_000 };
+  const storm = { seed: Number(seed) + i, photos: 24, videos: 3, rounds: 2, duration: 30_000 };
   console.log(`Seed ${storm.seed}`);
   const start = Date.now();
   const { faults, log } = await module.play(storm);

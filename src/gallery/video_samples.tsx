@@ -4,6 +4,7 @@ import { device } from '../platform/device';
 import { JuxMediaPlugin } from '../shell/plugins/jux_media_plugin';
 import { MomentVideo } from '../timeline/moment_video';
 import { PermissionHelper } from '../ui/permission_helper/permission_helper';
+import type { VideoStyle } from '../video/panels/video_style';
 import { VideoManager } from '../video/video_manager';
 import type { PanelType, VideoSource } from '../video/video_source';
 import { VideoShellWidget } from '../video/views/video_shell_widget';
@@ -11,6 +12,16 @@ import { Actions, Sample, Samples } from './sample';
 import styles from './video_samples.module.css';
 
 const panelTypes: readonly PanelType[] = ['defaultPanel', 'loadingPanel', 'verticalPanel'];
+
+const verticalBar: VideoStyle = {
+  topBarStyle: { showTitle: false },
+  centerWidgetStyle: { visible: false },
+  bottomBarStyle: {
+    barType: 'verticalBar',
+    shadeHeight: 80,
+    progressStyle: { sliderColors: { playedColor: 'var(--primary)' } },
+  },
+};
 
 /** The newest videos of the phone, and some that can't play. */
 export function VideoSamples() {
@@ -27,6 +38,7 @@ export function VideoSamples() {
       <Actions actions={{ 读取视频: load }} />
       {wide && panelTypes.map((type) => <Video key={type} media={wide} panelType={type} />)}
       {upright && <Video media={upright} panelType="defaultPanel" />}
+      {upright && <Video media={upright} panelType="defaultPanel" videoStyle={verticalBar} />}
       <Playback name="kelo" source={{ url: '7', dataSourceType: 'kelo' }} />
       <Playback
         name="asset"
@@ -37,14 +49,32 @@ export function VideoSamples() {
   );
 }
 
-function Video({ media, panelType }: { media: MediaItem; panelType: PanelType }) {
+interface VideoProps {
+  media: MediaItem;
+  panelType: PanelType;
+  videoStyle?: VideoStyle;
+}
+
+function Video({ media, panelType, videoStyle }: VideoProps) {
   const url = media.originalMediaPath ?? media.path ?? '';
   const title = media.displayName;
-  return <Playback name={panelType} source={{ url, title, dataSourceType: 'file', panelType }} />;
+  return (
+    <Playback
+      name={videoStyle?.bottomBarStyle?.barType ?? panelType}
+      source={{ url, title, dataSourceType: 'file', panelType }}
+      videoStyle={videoStyle}
+    />
+  );
+}
+
+interface PlaybackProps {
+  name: string;
+  source: VideoSource;
+  videoStyle?: VideoStyle;
 }
 
 /** Starts with a tap, since several would play at the same time. */
-function Playback({ name, source }: { name: string; source: VideoSource }) {
+function Playback({ name, source, videoStyle }: PlaybackProps) {
   const [manager, setManager] = useState<VideoManager>();
   useEffect(() => () => manager?.destroy(), [manager]);
   const start = () => {
@@ -55,7 +85,7 @@ function Playback({ name, source }: { name: string; source: VideoSource }) {
   return (
     <Sample name={`VideoShellWidget ${name}`} height={211}>
       {manager ? (
-        <VideoShellWidget videoManager={manager} />
+        <VideoShellWidget videoManager={manager} videoStyle={videoStyle} />
       ) : (
         <Actions actions={{ [`播放 ${name}`]: start }} />
       )}

@@ -80,7 +80,7 @@ function openViewer(itemCount: number, itemBuilder: (index: number) => GalleryVi
 function createItem(mediaItem: MediaItem | undefined, id: string): GalleryViewItem {
   return {
     id,
-    imageProvider: (box) => new MediaProvider({ mediaItem, isOrigin: true, ...box }),
+    imageProvider: new MediaProvider({ mediaItem, isOrigin: true }),
     thumbnail: createThumbnail(mediaItem).src && <Thumbnail photo={mediaItem} fit="contain" />,
   };
 }

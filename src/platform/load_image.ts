@@ -1,18 +1,9 @@
-import type { PictureToShrink } from './shrink_picture';
-import { connectWorker } from './worker_calls';
-
-/** The most that a picture may measure, in pixels. */
-export interface PictureBox {
-  readonly width?: number;
-  readonly height?: number;
-}
-
 /**
- * Loads a picture from a file or an address, a file's no larger than asked for. The image keeps it
+ * Loads a picture from a file or an address, a file's no wider than asked for. The image keeps it
  * ready for other images of the same address, until the signal aborts. That also stops the loading:
  * the browser loads only a few at a time.
  */
-export async function loadImage(source: Blob | string, signal: AbortSignal, box: PictureBox = {}) {
+export async function loadImage(source: Blob | string, signal: AbortSignal, targetWidth = 0) {
   signal.throwIfAborted();
   const image = new Image();
   signal.addEventListener('abort', () => release(image));
@@ -20,9 +11,8 @@ export async function loadImage(source: Blob | string, signal: AbortSignal, box:
     await loadFrom(image, source);
   } else {
     await loadFrom(image, URL.createObjectURL(source));
-    const width = fitWidth(image, box);
-    if (width < image.naturalWidth) {
-      const small = await shrink({ file: source, width });
+    if (targetWidth > 0 && image.naturalWidth > targetWidth) {
+      const small = await shrink(source, targetWidth);
       signal.throwIfAborted();
       release(image);
       await loadFrom(image, URL.createObjectURL(small));
@@ -46,18 +36,16 @@ function release(image: HTMLImageElement) {
   image.src = '';
 }
 
-function fitWidth(
-  { naturalWidth, naturalHeight }: HTMLImageElement,
-  { width, height }: PictureBox,
-) {
-  const scale = Math.min(width ? width / naturalWidth : 1, height ? height / naturalHeight : 1);
-  return Math.max(1, Math.round(naturalWidth * Math.min(scale, 1)));
-}
-
 /**
- * The browser would decode a photo of the camera as a whole, some 50 megabytes, for the smallest box.
- * Making it smaller takes several frames, so another thread does it.
+ * The picture in that width, and the height that belongs to it. The browser would decode a photo of
+ * the camera as a whole, some 50 megabytes, for the smallest box.
  */
-const shrink = connectWorker<PictureToShrink, Blob>(
-  () => new Worker(new URL('./shrink_picture.ts', import.meta.url), { type: 'module' }),
-);
+async function shrink(file: Blob, resizeWidth: number) {
+  const bitmap = await createImageBitmap(file, { resizeWidth, resizeQuality: 'medium' });
+  const canvas = new OffscreenCanvas(bitmap.width, bitmap.height);
+  // Handing over the bitmap itself would lose the orientation of a photo.
+  canvas.getContext('2d')?.drawImage(bitmap, 0, 0);
+  bitmap.close();
+  // For the other formats Chromium waits until the page is idle.
+  return canvas.convertToBlob({ type: 'image/webp', quality: 0.85 });
+}

@@ -95,7 +95,7 @@ class Texture {
       next.writtenAt = file?.lastModified;
       const isShown = uri === this.#shown?.uri && next.writtenAt === this.#shown.writtenAt;
       if (!isShown) {
-        next.image = await loadImage(file ?? uri, next.use.signal, { width: targetWidth ?? 0 });
+        next.image = await loadImage(file ?? uri, next.use.signal, targetWidth ?? 0);
       }
       if (next !== this.#next) return;
       this.#next = undefined;

@@ -34,7 +34,9 @@ export function connectWorker<Input, Result>(start: () => Worker) {
 export function answerCalls<Input>(step: (input: Input) => unknown) {
   addEventListener('message', async ({ data, ports: [port] }) => {
     try {
-      port?.postMessage({ result: await step(data) });
+      const result = await step(data);
+      // A picture would be copied, and the worker's own one stay for long.
+      port?.postMessage({ result }, result instanceof ImageBitmap ? [result] : []);
     } catch (error) {
       port?.postMessage({ error });
     }

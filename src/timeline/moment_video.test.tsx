@@ -17,13 +17,13 @@ afterEach(async () => {
 });
 
 /** Shows the video of a moment, which is on the server and also on this phone. */
-async function show(localMedia: MediaItem | undefined) {
+async function show(localMedia: MediaItem | undefined, url = 'https://videos.example.org/1.mp4') {
   const getPlayers = followPlayers();
   await files.write(path, await (await fetch('/packages/user/assets/welcome.mp4')).blob());
   await render(
     <MomentVideo
       cover={<i>Cover</i>}
-      url={localMedia ? 'https://videos.example.org/1.mp4' : path}
+      url={localMedia ? url : path}
       localMedia={localMedia}
       onPlayNext={onPlayNext}
     />,
@@ -32,7 +32,9 @@ async function show(localMedia: MediaItem | undefined) {
 }
 
 const isPlaying = (getPlayers: () => HTMLVideoElement[]) =>
-  expect.poll(() => getPlayers().map(({ paused, readyState }) => !paused && readyState > 0));
+  expect.poll(() => getPlayers().map(({ paused, readyState }) => !paused && readyState > 0), {
+    interval: 10,
+  });
 
 test('an inline video pauses for the viewer and another app, and asks for the next one once', async () => {
   const getPlayers = await show(undefined);
@@ -86,4 +88,26 @@ test('the own copy of an iPhone is fetched first, and its cell may be gone by th
   answer(path);
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(getLatePlayers()).toEqual([]);
+});
+
+test('without the own copy of an iPhone the stored video plays', async () => {
+  const media = MediaItem.of({ localIdentifier: 'a' });
+  vi.spyOn(media, 'getVideoMediaInICloud').mockRejectedValue(new Error('No copy'));
+  const url = new URL('/packages/user/assets/welcome.mp4', location.href).href;
+  const getPlayers = await show(media, url);
+  await isPlaying(getPlayers).toEqual([true]);
+  expect(getPlayers()[0]?.src).toBe(url);
+});
+
+test('of 200 inline videos, half of them closed while they load, only the last one keeps a player', async () => {
+  const getPlayers = followPlayers();
+  await files.write(path, await (await fetch('/packages/user/assets/welcome.mp4')).blob());
+  const { rerender } = await render(<i />);
+  for (let index = 0; index < 200; index++) {
+    await rerender(<MomentVideo key={index} cover={null} url={path} onPlayNext={onPlayNext} />);
+    // Until it plays, or only for a moment.
+    if (index % 2) await isPlaying(getPlayers).toEqual([true]);
+    else await new Promise((resolve) => setTimeout(resolve, index % 20));
+  }
+  await isPlaying(getPlayers).toEqual([true]);
 });

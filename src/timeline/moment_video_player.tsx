@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import type { MediaItem } from '../moments/media/media_item';
 import type { VideoManager } from '../video/video_manager';
 import { VideoShellWidget } from '../video/views/video_shell_widget';
 import type { MomentVideoProps } from './moment_video';
@@ -10,9 +11,8 @@ export function MomentVideoPlayer({ url, localMedia, momentId, onPlayNext }: Mom
   const [videoManager, setVideoManager] = useState<VideoManager>();
   const askForNext = useEffectEvent(onPlayNext);
   const play = useEffectEvent(async (signal: AbortSignal) => {
-    // An iPhone may have to fetch its own copy first.
     const hasCopy = localMedia?.localIdentifier && (!url || url.startsWith('http'));
-    const path = (hasCopy && (await localMedia.getVideoMediaInICloud())) || url;
+    const path = (hasCopy && (await fetchCopy(localMedia))) || url;
     // Meanwhile another video may have its turn.
     if (!path || signal.aborted) return;
     setVideoManager(playMomentVideo(path, momentId, () => askForNext(), signal));
@@ -30,4 +30,11 @@ export function MomentVideoPlayer({ url, localMedia, momentId, onPlayNext }: Mom
       <VideoShellWidget videoManager={videoManager} completeBuilder={null} />
     </div>
   );
+}
+
+/** An iPhone may have to fetch its own copy first, and may not get it. */
+async function fetchCopy(media: MediaItem) {
+  const path = await media.getVideoMediaInICloud().catch(() => undefined);
+  if (!path) console.info(`iCloud视频url异常${media.localIdentifier}`);
+  return path;
 }

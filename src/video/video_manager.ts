@@ -1,4 +1,6 @@
 import { Store } from '../toolkit/store';
+import { VideoInit } from './resolver/media_service';
+import { VpsController } from './resolver/vps_controller';
 import { StatInfo } from './store/stat_info';
 import {
   type PlayerState,
@@ -39,19 +41,22 @@ const needsEncryption = -2;
 export class VideoManager {
   readonly controller: VideoPlayerController;
   readonly store: Store<VideoState>;
+  readonly #vpsController: VpsController | undefined;
+  /** A media id has none until it is found. */
+  #url: string | undefined;
 
   constructor(
     readonly videoSource: VideoSource,
-    private readonly options: VideoManagerOptions = {},
+    { videoEventListener, videoStatObserver }: VideoManagerOptions = {},
   ) {
     const state = { videoSource, statInfo: new StatInfo() };
     this.store = new Store<VideoState>(state, videoReducers, [videoStatistics]);
     this.controller = new VideoPlayerController(videoSource);
-    const { videoEventListener, videoStatObserver } = options;
     if (videoEventListener) this.controller.events.subscribe(videoEventListener);
     videoStatManager.statObserver = videoStatObserver;
     this.controller.events.subscribe((event) => this.#follow(event));
-    if (videoSource.dataSourceType === 'kelo') this.#failToResolve(needsEncryption);
+    if (videoSource.dataSourceType === 'kelo') this.#vpsController = this.#createVpsController();
+    else this.#url = videoSource.url;
   }
 
   /** Whether the video has loaded. */
@@ -66,21 +71,19 @@ export class VideoManager {
 
   /** Plays from the beginning, after an error. */
   retry() {
-    if (this.videoSource.dataSourceType === 'kelo') return;
-    this.store.dispatch(new PlayerStateAction('asyncPreparing'));
+    if (this.#url !== undefined) this.store.dispatch(new PlayerStateAction('asyncPreparing'));
     this.#play();
   }
 
   destroy() {
-    const isInit = this.isInit();
+    if (!this.isInit()) console.info('destroy video has not init');
     this.controller.dispose();
-    if (!isInit) this.options.videoEventListener?.({ eventId: 'onDestroy' });
   }
 
   #play() {
-    if (this.videoSource.dataSourceType === 'kelo') return;
     this.controller.play();
-    void this.controller.initialize();
+    if (this.#url === undefined) void this.#vpsController?.sendFlvRequest();
+    else void this.controller.initialize(this.#url);
   }
 
   #follow(event: VideoStateEvent) {
@@ -94,7 +97,26 @@ export class VideoManager {
     }
   }
 
+  /** Without a media service there is nobody to ask. */
+  #createVpsController() {
+    const { mediaService } = VideoInit;
+    if (!mediaService?.encryptAdapter) {
+      this.#failToResolve(needsEncryption);
+      return;
+    }
+    return new VpsController(this.videoSource.url, mediaService, {
+      callbackSuccess: (_, url) => {
+        if (this.controller.isDisposed) return;
+        this.#url = url;
+        this.store.dispatch(new PlayerStateAction('asyncPreparing'));
+        void this.controller.initialize(url);
+      },
+      callbackFail: (code) => this.#failToResolve(code),
+    });
+  }
+
   #failToResolve(code: number) {
+    if (this.controller.isDisposed) return;
     const error: ErrorInfo = { type: 'vps', code };
     this.store.dispatch(new PlayerStateAction('error', error));
     this.store.dispatch(new StatAction({ eventId: 'onError', error }));

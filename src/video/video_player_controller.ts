@@ -34,7 +34,7 @@ export class VideoPlayerController extends ChangeNotifier<void> {
   }
 
   /** Makes a player in place of an earlier one. It plays as soon as it can, if that is still wanted. */
-  async initialize() {
+  async initialize(url: string) {
     const signal = this.#players.start();
     this.#canPlay = false;
     const { isPlaying, fullScreen } = this.#value;
@@ -44,7 +44,7 @@ export class VideoPlayerController extends ChangeNotifier<void> {
       this.#followLifecycle(lifecycle.state);
     }
     try {
-      const dataSource = await this.#findData();
+      const dataSource = await this.#findData(url);
       if (signal.aborted) return;
       const textureId = await videoPlayerPlatform.create(dataSource);
       const stopListening = videoPlayerPlatform.videoEventsFor(
@@ -112,15 +112,16 @@ export class VideoPlayerController extends ChangeNotifier<void> {
   dispose() {
     if (this.isDisposed) return;
     this.isDisposed = true;
-    if (this.#value.duration !== undefined) this.sendEvent({ eventId: 'onDestroy' });
+    this.exitFullScreen();
+    this.sendEvent({ eventId: 'onDestroy' });
     this.#canPlay = false;
     this.#stopTimer();
     this.#unfollow?.();
     this.#players.end();
   }
 
-  async #findData() {
-    const { dataSourceType, url, mute = false } = this.source;
+  async #findData(url: string) {
+    const { dataSourceType, mute = false } = this.source;
     if (dataSourceType === 'asset') return { asset: url, package: this.source.package, mute };
     if (dataSourceType === 'file') return { uri: `file://${url}`, mute };
     return { uri: await getStoredFileUrl(url), mute };

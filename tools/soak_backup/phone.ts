@@ -74,13 +74,15 @@ export class Phone {
     return this.#touch(() => this.page.getByText(name, { exact: true }).first().click());
   }
 
-  /** Ends the app alone, or the whole phone, and starts it again. */
-  restart({ isWhole = true } = {}) {
+  /** The phone's own components begin anew, too. */
+  restart() {
+    return this.#touch(() => this.page.reload());
+  }
+
+  restartApp() {
     return this.#touch(async () => {
       const app = this.page.frames().find((frame) => frame.url().includes('/app.html'));
-      if (app && !isWhole) await app.goto(`${this.url}app.html`);
-      else await this.page.reload();
-      this.#steps = undefined;
+      await app?.goto(`${this.url}app.html`);
     });
   }
 

@@ -8,6 +8,8 @@ import { served } from '../../server/vite_plugin.js';
 export class Way {
   /** The album's server, while it runs. */
   albumUrl: string | undefined;
+  /** How long the album's requests and answers are at most on their way, in milliseconds. */
+  delay = 0;
   /** How many of the album's next answers get lost, after it has done its work. */
   losses = 0;
   /** What has asked the album to change something. */
@@ -41,7 +43,7 @@ export class Way {
     const { method, url = '', headers } = asked;
     const isForAlbum = served.test(url);
     // Whatever happens may hit a request on its way.
-    if (isForAlbum) await sleep(this.random.between(0, 300));
+    if (isForAlbum) await sleep(this.random.between(0, this.delay));
     const target = isForAlbum ? this.albumUrl : this.appUrl;
     if (!target || (isForAlbum && this.#isCut)) {
       asked.socket.destroy();
@@ -54,7 +56,7 @@ export class Way {
       answer.on('close', () => this.#open.delete(answer));
     }
     const passed = request(new URL(url, target), { method, headers }, async (answered) => {
-      if (isForAlbum) await sleep(this.random.between(0, 300));
+      if (isForAlbum) await sleep(this.random.between(0, this.delay));
       if (isChange && this.losses > 0) {
         this.losses--;
         answer.destroy();

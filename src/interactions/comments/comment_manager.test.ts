@@ -88,7 +88,12 @@ test('a like and its withdrawal keep their order, and a failure of both brings b
   answer({ status: 500 });
   expect(await Promise.all(codes)).toEqual([-1, -1]);
   expect(server.requests.map(({ call }) => call)).toEqual([likeCall, unlikeCall]);
-  expect(told.at(-1)).toEqual([0, ['奶奶']]);
+  // The first answer doesn't undo the second tap.
+  expect(told).toEqual([
+    [3, 'LIKE'],
+    [3, 'DISLIKE'],
+    [0, ['奶奶']],
+  ]);
 });
 
 test('a comment that fails leaves the one before it', async () => {
@@ -106,6 +111,15 @@ test('a comment that fails leaves the one before it', async () => {
   expect(server.requests[0]?.body).toBe(
     '{"content":"会走了","parent_msg":{"store_msg_id":"a","send_user_id":"8","send_nick_name":"奶奶"}}',
   );
+});
+
+test('a like that fails is taken back, also after a comment that has failed', async () => {
+  const codes = [
+    CommentManager.postComment(moment, '哈哈'),
+    CommentManager.like(moment, createLikes()),
+  ];
+  expect(await Promise.all(codes)).toEqual([-1, -1]);
+  expect(told.at(-1)).toEqual([0, ['奶奶']]);
 });
 
 test('a push asks once for what is unread, unless the user has caused it', async () => {

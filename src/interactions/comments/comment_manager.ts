@@ -44,6 +44,8 @@ class FamilyComments {
   #isReceiving = false;
   /** The last change of each moment that has one under way. */
   readonly #changes = new Map<string, Promise<Change>>();
+  /** What was shown at the last tap on each moment's like that has no answer yet. */
+  readonly #likes = new Map<string, Shown>();
   /** By families, the number of the last request for what is unread. */
   readonly #counts = new Map<string, number>();
   #lastCount = 0;
@@ -90,11 +92,11 @@ class FamilyComments {
   // These four give the server's code: 0 for success, -1 without an answer, 51010 for a moment that is
   // deleted. They get what is shown of the moment now, and it is shown again after a failure.
 
-  like(moment: MomentItem, interactives?: (Interactive | null)[]) {
+  like(moment: MomentItem, interactives?: Interactives) {
     return this.#changeLike(moment, interactives, 'LIKE');
   }
 
-  unlike(moment: MomentItem, interactives?: (Interactive | null)[]) {
+  unlike(moment: MomentItem, interactives?: Interactives) {
     return this.#changeLike(moment, interactives, 'DISLIKE');
   }
 
@@ -107,12 +109,9 @@ class FamilyComments {
     return this.#change(moment, { comments }, () => CommentFetcher.deleteComment(moment, comment));
   }
 
-  #changeLike(
-    moment: MomentItem,
-    interactives: (Interactive | null)[] | undefined,
-    type: LikeType,
-  ) {
+  #changeLike(moment: MomentItem, interactives: Interactives | undefined, type: LikeType) {
     const shown = { interactives: copyInteractiveList(interactives ?? []) };
+    this.#likes.set(moment.momentId, shown);
     this.commentNotifier.onBeforeLikeStatusUpdate(moment, interactives, type);
     const { like, unLike } = CommentFetcher;
     return this.#change(moment, shown, () => (type === 'LIKE' ? like : unLike)(moment));
@@ -135,15 +134,18 @@ class FamilyComments {
     previous?: Promise<Change>,
   ): Promise<Change> {
     // What the user has seen may be a change that has failed since.
-    const shown = { ...own, ...(await previous)?.shown };
+    const before = (await previous)?.shown;
     const { code, data } = await send();
     const { interactives, comments, lastInteractionTime } = readAnswer(data);
     const notifier = this.commentNotifier;
     const known = {
-      interactives: interactives ?? shown.interactives,
-      comments: comments ?? shown.comments,
+      interactives: interactives ?? before?.interactives ?? own.interactives,
+      comments: comments ?? before?.comments ?? own.comments,
     };
-    if (known.interactives && (interactives || own.interactives)) {
+    // An answer that knows nothing of a later tap would undo it on the screen.
+    const isLatest = (this.#likes.get(moment.momentId) ?? own) === own;
+    if (isLatest) this.#likes.delete(moment.momentId);
+    if (isLatest && known.interactives && (interactives || own.interactives)) {
       notifier.onLikeStatusUpdate(moment, known.interactives, lastInteractionTime);
     }
     if (known.comments && (comments || own.comments)) {

@@ -4,8 +4,8 @@ import { ChangeNotifier } from '../../platform/change_notifier';
 import type { UnreadCount } from './comment_fetcher';
 
 export type LikeType = 'LIKE' | 'DISLIKE';
-export type Interactives = readonly (Interactive | null)[];
-export type Comments = readonly (Comment | null)[];
+export type Interactives = (Interactive | null)[];
+export type Comments = (Comment | null)[];
 
 interface Event<Code extends number, Data> {
   readonly code: Code;
@@ -16,7 +16,7 @@ type CommentEvent =
   | Event<0, { momentItem: MomentItem; interactives: Interactives; actionTime?: number }>
   | Event<1, { momentItem: MomentItem; comments: Comments; actionTime?: number }>
   | Event<2, { familyId: string } & UnreadCountData>
-  | Event<3, { momentItem: MomentItem; interactives?: (Interactive | null)[]; type: LikeType }>;
+  | Event<3, { momentItem: MomentItem; interactives?: Interactives; type: LikeType }>;
 
 /** Whom the newest notice is from, and how many nobody has read. */
 interface UnreadCountData {
@@ -55,7 +55,7 @@ export class CommentNotifier extends ChangeNotifier<CommentEvent> {
   /** The user has just tapped. Who listens may change the list, to show it at once. */
   onBeforeLikeStatusUpdate(
     momentItem: MomentItem,
-    interactives: (Interactive | null)[] | undefined,
+    interactives: Interactives | undefined,
     type: LikeType,
   ) {
     this.notify({ code: 3, data: { momentItem, interactives, type } });

@@ -50,6 +50,6 @@ export class ResumePoint {
   /** It only moves back in time: an earlier scan may still be waiting for its moments. */
   #store(time: number) {
     const last = scanTimes.getLastScanStartTime(this.familyId);
-    if (last === 0 || time < last) scanTimes.setLastScanStartTime(this.familyId, time);
+    if (last === 0) scanTimes.setLastScanStartTime(this.familyId, time);
   }
 }

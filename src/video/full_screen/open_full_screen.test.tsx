@@ -9,6 +9,7 @@ import { VideoShellWidget } from '../views/video_shell_widget';
 test.each([
   ['its controller', (manager: VideoManager) => manager.controller.exitFullScreen()],
   ['the back key', () => appNavigator.back()],
+  ['its release', (manager: VideoManager) => manager.destroy()],
 ])(
   'a video plays on in full screen until %s ends that, and the phone is as before',
   async (_, leave) => {

@@ -54,7 +54,8 @@ test('only the time in which a video plays is counted', () => {
   tell(60_000, progress(0), 9000);
   tell(200, { eventId: 'onError' }, 9000);
   tell(60_000, { eventId: 'onPanelClick', result: 'play' }, 9000);
-  tell(0, { eventId: 'onDestroy' }, 9000);
+  // A retry has not loaded yet.
+  tell(0, { eventId: 'onDestroy' });
   tell(0, { eventId: 'onStat', values: { dropped_frames: '2' } }, 9000);
 
   const start = { auto: '0', play_pos: '0', code: '-1', video_dur: '9000', moment_id: 'm1' };

@@ -48,6 +48,10 @@ export const videoStatistics = intercept(
         statInfo.currentPos = event.position;
         break;
       case 'onPause':
+        console.info(`video-stat before pause ${statInfo.playTime}`);
+        statInfo.endPlayTime();
+        console.info(`video-stat after pause ${statInfo.playTime}`);
+        break;
       case 'onComplete':
         statInfo.endPlayTime();
         break;
@@ -72,7 +76,7 @@ export const videoStatistics = intercept(
         statObserver?.onVideoPerformance(event.values, extra);
         break;
       case 'onDestroy':
-        if (duration !== undefined) reportStop(store);
+        reportStop(store);
     }
   },
 );
@@ -102,6 +106,7 @@ function reportStart({ state }: Store<VideoState>, duration: number | undefined)
 
 function reportStop({ state: { statInfo, videoSource } }: Store<VideoState>) {
   const { duration, playTime, currentPos, loop, listPlayTime } = statInfo;
+  // It has never loaded.
   if (duration === undefined) return;
   const record = {
     auto: '0',

@@ -9,14 +9,13 @@ export function VideoErrorWidget() {
   const code = errorInfo?.type === 'vps' ? `(${errorInfo.code})` : '';
   // It is there from the start: once the network has gone, its icon can't be loaded any more.
   const visibility = playerState === 'error' ? undefined : 'hidden';
+  const retry = () => {
+    console.info('onError click');
+    manager.retry();
+  };
   return (
     <div className={styles.cover} style={{ visibility }}>
-      <button
-        type="button"
-        className={styles.icon}
-        aria-label="刷新重试"
-        onClick={() => manager.retry()}
-      >
+      <button type="button" className={styles.icon} aria-label="刷新重试" onClick={retry}>
         <JUXIcon item={JUXIcons.refresh} width={32} height={32} color="var(--jux-white)" />
       </button>
       {`播放出错，刷新重试${code}`}
