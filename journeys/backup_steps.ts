@@ -3,7 +3,7 @@ import { FamilyModel } from '../src/family/family_model';
 import { MomentControllerManager } from '../src/moments/cards/moment_controller_manager';
 import { MomentFetcher } from '../src/moments/engine/moment_fetcher';
 import { MomentManager } from '../src/moments/engine/moment_manager';
-import { momentQueue, openMomentModel } from '../src/moments/engine/moment_stores';
+import { findMomentModel, momentQueue, openMomentModel } from '../src/moments/engine/moment_stores';
 import { MediaItem } from '../src/moments/media/media_item';
 import { MomentItem } from '../src/moments/media/moment_item';
 import { FeedItemWrapper } from '../src/moments/published/feed_item_wrapper';
@@ -44,11 +44,12 @@ export async function hasMedia(familyId: string, path: string) {
 export const getFamilyIds = () =>
   FamilyModel.lastFamilies?.data?.flatMap((family) => family?.familyId ?? []) ?? [];
 
-/** How a family's backup is, and how many moments still lack something. */
-export const getState = (familyId: string) => [
-  momentQueue.currentActiveState(familyId),
-  MomentManager.findMomentModel(familyId)?.getOpenMomentItems().length,
-];
+/** How a family's backup is, and with how many moments the phone isn't done yet. */
+export function getState(familyId: string) {
+  const model = findMomentModel(familyId);
+  const left = model && [...model.getOpenMomentItems(), ...model.getWithdrawnMomentIds()];
+  return [momentQueue.currentActiveState(familyId), left?.length];
+}
 
 export const retryAll = (familyId: string) => MomentManager.retryCurrentMomentQueue(familyId);
 

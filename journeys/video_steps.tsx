@@ -71,13 +71,16 @@ export async function playInlineVideos(count: number) {
   const turns = new ChangeNotifier<number>();
   appNavigator.push({ view: () => <InlineVideos url={url} turns={turns} /> });
   for (let turn = 1; turn <= count; turn++) {
-    // Every other one goes while it loads, each a little later than the one before.
+    // Every other one goes while it loads, each a little later than the one before. The rest go as
+    // soon as they can play.
     const made = players.length;
     turns.notify(turn);
-    if (turn % 2 === 1) await wait(turn / 4);
-    else while (players.length === made || !isPlaying(players.at(-1))) await wait(5);
+    if (turn % 2 === 1) await wait(turn / 8);
+    else while (players.length === made || !players.at(-1)?.readyState) await wait(1);
   }
-  await wait(500);
+  while (!isPlaying(players.at(-1))) await wait(5);
+  // Those before it may still be on their way out.
+  await wait(100);
   return players
     .filter((player) => player.hasAttribute('src'))
     .map((player) => ({ isPlaying: isPlaying(player) }));

@@ -10,6 +10,10 @@ const frameTime = 1000 / 60;
 
 const openings = 15;
 
+/** So many rounds turn so many pages each. */
+const rounds = 10;
+const pages = 10;
+
 /**
  * Pages through photos of 12 megapixels and looks whether more frames get lost than between plain colours,
  * and whether the browser's memory grows. Compares how soon the viewer opens with few pages and many.
@@ -17,35 +21,43 @@ const openings = 15;
 export async function benchViewer() {
   const server = await serveApp();
   const browser = await chromium.launch({ executablePath: findBrowser() });
-  const viewer = await openSamples(browser, server.url);
+  const colours = await openSamples(browser, server.url);
+  const photos = await openSamples(browser, server.url);
+  await colours.open('一百种颜色');
+  await photos.open('一百张');
 
-  await viewer.open('一百种颜色');
-  const plain = await viewer.turnPages(99);
-  await viewer.close();
-  await viewer.open('一百张');
-  const first = await viewer.turnPages(9);
-  const before = await viewer.weigh();
-  const later = await viewer.turnPages(90);
-  const after = await viewer.weigh();
-  await viewer.close();
-
-  const lost = countLost(plain);
-  const more = countLost([...first, ...later]) - lost;
-  checkFigure(
-    more,
-    1,
-    `% more frames get lost between photos than between colours (${lost.toFixed(1)} %)`,
+  // By turns, since others may keep the computer busy.
+  /** @type {number[][]} */
+  const lost = [];
+  let before = 0;
+  for (let round = 0; round < rounds; round++) {
+    const shares = [];
+    for (const viewer of [colours, photos])
+      shares.push(countLost(await viewer.turnPages(round === 0 ? pages - 1 : pages)));
+    lost.push(shares);
+    if (round === 0) before = await photos.weigh();
+  }
+  const after = await photos.weigh();
+  const [plain = 0, busy = 0] = [0, 1].map((side) =>
+    getMedian(lost.map((pair) => pair[side] ?? 0)),
   );
-  const means = `${after.toFixed(0)} MB instead of ${before.toFixed(0)} MB`;
-  checkFigure(after / before, 1.2, `times as much memory after 100 photos as after 10 (${means})`);
+  const shares = `${busy.toFixed(1)} % instead of ${plain.toFixed(1)} %`;
+  checkFigure(
+    busy - plain,
+    1,
+    `% more frames get lost between photos than between colours (${shares})`,
+  );
+  const sizes = `${after.toFixed(0)} MB instead of ${before.toFixed(0)} MB`;
+  checkFigure(after / before, 1.2, `times as much memory after 100 photos as after 10 (${sizes})`);
+  await photos.close();
 
   /** @type {number[][]} */
   const times = [];
   for (let i = 0; i < openings; i++) {
     const pair = [];
     for (const name of ['二十张', '两万张']) {
-      pair.push(await viewer.open(name));
-      await viewer.close();
+      pair.push(await photos.open(name));
+      await photos.close();
     }
     times.push(pair);
   }
@@ -103,7 +115,7 @@ async function openSamples(browser, url) {
       const time = await app.getByRole('button', { name, exact: true }).evaluate(async (button) => {
         const start = performance.now();
         button.dispatchEvent(new MouseEvent('click', { bubbles: true }));
-        while (!document.querySelector('[aria-label="更多"]')) {
+        while (!document.querySelector('[aria-current] canvas')) {
           await new Promise((resolve) => setTimeout(resolve));
         }
         await new Promise(requestAnimationFrame);
@@ -140,14 +152,20 @@ async function openSamples(browser, url) {
         /** @type {number[]} */
         const times = [];
         let last = performance.now();
+        let isOver = false;
         /** @param {number} now */
         const measure = (now) => {
           times.push(now - last);
           last = now;
-          requestAnimationFrame(measure);
+          if (!isOver) requestAnimationFrame(measure);
         };
         requestAnimationFrame(measure);
-        return times;
+        return {
+          end() {
+            isOver = true;
+            return times;
+          },
+        };
       });
       for (let i = 0; i < count; i++) {
         await input.send('Input.synthesizeScrollGesture', {
@@ -159,7 +177,7 @@ async function openSamples(browser, url) {
         });
         await page.waitForTimeout(300);
       }
-      return frames.jsonValue();
+      return frames.evaluate((frames) => frames.end());
     },
   };
 }

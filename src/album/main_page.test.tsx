@@ -138,7 +138,11 @@ test.each(['小禾', undefined])('a new family leads home, with the families %s'
   await expect.element(shown).toBeVisible();
   // The links that have waited for a family open now.
   await expect.poll(() => onFamilies.mock.calls).toHaveLength(name ? 1 : 0);
-  await expect.poll(() => scan.mock.calls).toMatchObject(name ? [[{ familyId: name }]] : []);
+  if (!name) {
+    server.answers[families] = answer('小苗');
+    await screen.getByRole('button', { name: '重试' }).click();
+  }
+  await expect.poll(() => scan.mock.calls).toMatchObject([[{ familyId: name ?? '小苗' }]]);
   expect(checkPhotos).not.toHaveBeenCalled();
 });
 

@@ -46,20 +46,20 @@ async function loadMoments() {
 }
 
 /** Has the daily scan look for new photos of the children. */
-async function scanNewPhotos() {
+async function scanNewPhotos(login: AbortSignal) {
   await afterFrame();
   const { ScanIncreaseManager } = await loadCode(
     () => import('../scan/increase/scan_increase_manager'),
   );
-  await ScanIncreaseManager.check();
+  if (!login.aborted) await ScanIncreaseManager.check();
 }
 
 /** Looks through the gallery for the children of the family that the user has just created. */
-async function scanForNewFamily() {
+async function scanForNewFamily(login: AbortSignal) {
   const family = await FamilyModel.getMyCreatedFamily();
   if (!family) return;
   const { ScanDetectManager } = await loadCode(() => import('../scan/engine/scan_detect_manager'));
-  await ScanDetectManager.startScanDetect(family);
+  if (!login.aborted) await ScanDetectManager.startScanDetect(family);
 }
 
 /** What the home pages do from the login on: the user gets a family, and sees it. */
@@ -73,6 +73,8 @@ export class MainPageState extends ChangeNotifier<void> {
   #gate: RouteSettings | undefined;
   #needsFamily = false;
   #isFirstLoad = true;
+  /** Whether the family that the user has created is to be scanned for, once it is loaded. */
+  #needsFirstScan = false;
   #unsubscribe: (() => void)[] = [];
 
   readonly #networkError: RouteSettings = {
@@ -155,12 +157,13 @@ export class MainPageState extends ChangeNotifier<void> {
   #leaveAccount() {
     this.#login.end();
     this.#check.end();
+    this.#needsFirstScan = false;
     this.#invitations?.onDispose();
     this.#invitations = undefined;
   }
 
   /** Sees to it that the user has a family: one to join, or one of their own. */
-  async checkFamilyInfo({ onLogin = false, isNewFamily = false } = {}) {
+  async checkFamilyInfo({ onLogin = false } = {}) {
     const invitations = this.#invitations;
     if (!invitations) return;
     const run = this.#check.start();
@@ -185,7 +188,10 @@ export class MainPageState extends ChangeNotifier<void> {
     if (hasFamily) {
       if (onLogin) appRouter.popUntil('/');
       await this.#onFamilyInit(invitations, run);
-      if (!run.aborted) void (isNewFamily ? scanForNewFamily() : scanNewPhotos());
+      if (run.aborted) return;
+      const scan = this.#needsFirstScan ? scanForNewFamily : scanNewPhotos;
+      void scan(this.#login.signal);
+      this.#needsFirstScan = false;
       return;
     }
     const isInvited = await invitations.checkInvitedWithoutFamily();
@@ -215,7 +221,8 @@ export class MainPageState extends ChangeNotifier<void> {
         void new UserTrack('kirn', { pageName: 'any' }).custom('storageauth', params);
         if (login.aborted) return;
         closeAllPages();
-        void this.checkFamilyInfo({ isNewFamily: granted });
+        this.#needsFirstScan = granted;
+        void this.checkFamilyInfo();
       },
       { cancelConfirm: true },
     );

@@ -85,7 +85,11 @@ function Playback({ name, source, videoStyle }: PlaybackProps) {
   return (
     <Sample name={`VideoShellWidget ${name}`} height={211}>
       {manager ? (
-        <VideoShellWidget videoManager={manager} videoStyle={videoStyle} />
+        <VideoShellWidget
+          videoManager={manager}
+          videoStyle={videoStyle}
+          cover={<div className={styles.ground} />}
+        />
       ) : (
         <Actions actions={{ [`播放 ${name}`]: start }} />
       )}

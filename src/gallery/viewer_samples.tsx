@@ -1,8 +1,12 @@
 import { useState } from 'react';
+import { UploadStateIcon } from '../interactions/media_grid/upload_state_icon';
+import { BottomBarCompleteWidget } from '../interactions/viewer/bottom_bar_complete_widget';
+import { filePickerNotifier } from '../interactions/viewer/file_picker_notifier';
 import type { GalleryViewItem } from '../interactions/viewer/gallery_config';
 import { GalleryPhotoViewWrapper } from '../interactions/viewer/gallery_photo_view_wrapper';
 import { GalleryThumbnailWidget } from '../interactions/viewer/gallery_thumbnail_widget';
 import { ShowBigImgHelper } from '../interactions/viewer/show_big_img_helper';
+import { TopBarWidgetFactory } from '../interactions/viewer/top_bar_widget_factory';
 import { MediaItem, MediaType } from '../moments/media/media_item';
 import { MediaProvider } from '../moments/media/media_provider';
 import { TextureMediaProvider } from '../moments/media/texture_media_provider';
@@ -41,6 +45,8 @@ export function ViewerSamples() {
             二十张: () => open(20),
             一百张: () => open(100),
             两万张: () => open(20_000),
+            选择照片: () => openPicker(album),
+            删除照片: () => openEditor(album),
           }),
           一百种颜色: () => openViewer(100, createColour),
         }}
@@ -60,8 +66,57 @@ export function ViewerSamples() {
           ))}
         </div>
       </Sample>
+      <Sample name="UploadStateIcon">
+        <div className={styles.states}>
+          {[0, 1, 2, -1].map((state) => (
+            <UploadStateIcon key={state} state={state} progress={35} showCloudIcon={false} />
+          ))}
+          <UploadStateIcon state={3} progress={0} showCloudIcon />
+        </div>
+      </Sample>
     </Samples>
   );
+}
+
+/** With the bars for choosing photos. */
+function openPicker(photos: readonly MediaItem[]) {
+  const chosen = new Set<number>();
+  ShowBigImgHelper.openByBuilder({
+    clickIndex: 0,
+    itemCount: photos.length,
+    itemBuilder: (index) => createItem(photos[index], `picker ${index}`),
+    topBarWidgetBuilder: (gallery) => {
+      const { currentIndex, total } = gallery;
+      const isChosen = chosen.has(currentIndex);
+      const title = `${currentIndex + 1}/${total}`;
+      return TopBarWidgetFactory.buildSelectTobBar(gallery, title, isChosen, (isSelected) => {
+        if (isSelected) chosen.add(currentIndex);
+        else chosen.delete(currentIndex);
+        filePickerNotifier.onMediaSelected(chosen.size, `完成(${chosen.size})`);
+      });
+    },
+    bottomBarWidgetBuilder: (gallery) => (
+      <BottomBarCompleteWidget gallery={gallery} title="完成(0)" count={0} />
+    ),
+  });
+}
+
+/** With the bar of a moment that is being edited. */
+function openEditor(photos: readonly MediaItem[]) {
+  const left = [...photos];
+  ShowBigImgHelper.openByBuilder({
+    clickIndex: 0,
+    itemCount: left.length,
+    itemBuilder: (index) => ({
+      ...createItem(left[index], `editor ${index}`),
+      key: left[index]?.path,
+    }),
+    topBarWidgetBuilder: (gallery) =>
+      TopBarWidgetFactory.buildDeleteTobBar(gallery, '照片', () => {
+        left.splice(gallery.currentIndex, 1);
+        gallery.deleteCurrentImage();
+      }),
+  });
 }
 
 function openPhotos(photos: readonly MediaItem[], clickIndex: number) {

@@ -1,11 +1,16 @@
 import { momentNotifier } from '../moments/engine/moment_notifier';
 import { LoggedOutError, zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
 import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
+import type { Router } from '../shell/router/router';
 import { loadCode } from '../toolkit/load_code';
 
-/** Likes and comments. They work for the same account as the moments. */
+/** The moments of others, and their likes and comments, which work for the same account as the moments. */
 export class AppHook implements AppBizBaseHook {
-  onConfigureRoutes() {
+  onConfigureRoutes(router: Router) {
+    router.definePages('cupertinoFullScreenDialog', {
+      '/flarn/momentGalleryPage': async () =>
+        (await import('./history/moment_gallery')).MomentGallery,
+    });
     momentNotifier.subscribe(({ code }) => {
       if (code === 2) void connectComments();
     });

@@ -1,3 +1,4 @@
+import { VogDownloaderManager } from '../interactions/downloads/vog_downloader_manager';
 import type { JuxKpxBabyGender, VideoStrategy } from '../shell/plugins/jux_kpx_plugin';
 import { toDoubleText } from './stats/value_text';
 
@@ -70,7 +71,9 @@ class Config {
   }
 
   getExcludeLike() {
-    return this.excludeLike ? [...excludedWords, this.excludeLike] : [...excludedWords];
+    // What lies there has come from the family.
+    const words = [...excludedWords, `${VogDownloaderManager.getSaveDir()}/`];
+    return this.excludeLike ? [...words, this.excludeLike] : words;
   }
 
   toBabyAgeString() {

@@ -68,6 +68,8 @@ export async function bringTroubles(
     const times = starts.map(() => random.between(50, 1500));
     for (const [i, at] of starts.sort((a, b) => a - b).entries()) {
       await sleep(Math.max(0, start + at - Date.now()));
+      // It does most harm while something is under way.
+      await places.way.waitForChange();
       note(name);
       await bring(places, times[i] ?? 0);
       note(`${name}: over`);

@@ -1,3 +1,4 @@
+import { EventEmitter, once } from 'node:events';
 import { createServer, type IncomingMessage, request, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -16,6 +17,7 @@ export class Way {
   readonly changes: string[] = [];
   readonly #server = createServer((asked, answer) => void this.#pass(asked, answer));
   readonly #open = new Set<ServerResponse>();
+  readonly #events = new EventEmitter();
   #isCut = false;
 
   constructor(
@@ -34,6 +36,11 @@ export class Way {
     if (isCut) for (const answer of this.#open) answer.destroy();
   }
 
+  /** Completes when the phone next asks for a change, or after a second without one. */
+  async waitForChange() {
+    await once(this.#events, 'change', { signal: AbortSignal.timeout(1000) }).catch(() => {});
+  }
+
   close() {
     this.#server.closeAllConnections();
     this.#server.close();
@@ -50,7 +57,10 @@ export class Way {
       return;
     }
     const isChange = /^\/api\/.*\/(moment|file)\//.test(url) && method !== 'GET';
-    if (isChange) this.changes.push(`${method} ${url.split('?')[0]}`);
+    if (isChange) {
+      this.changes.push(`${method} ${url.split('?')[0]}`);
+      this.#events.emit('change');
+    }
     if (isForAlbum) {
       this.#open.add(answer);
       answer.on('close', () => this.#open.delete(answer));

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { eventBus } from '../../shell/events/event_bus';
+import { openMomentModel } from '../engine/moment_stores';
 import { DateItem } from '../media/date_item';
 import type { MomentItem } from '../media/moment_item';
 import { MomentModel } from './moment_model';
@@ -60,4 +61,19 @@ test('results of before a restart are there for all who ask, and go with their l
   expect(moments.map(({ momentId }) => momentId)).toEqual(['1']);
   expect(await getStored(familyId)).toEqual(['1']);
   expect(await ScanFlowModel.getMomentMediasCount(familyId)).toBe(1);
+});
+
+test('what has been published in another way no longer waits, and is remembered all the same', async () => {
+  const familyId = crypto.randomUUID();
+  const [first, second] = [buildPhoto('/a'), buildPhoto('/b')];
+  await scan(familyId, [
+    buildMoment(familyId, '1', [first, second]),
+    buildMoment(familyId, '2', [buildPhoto('/c')]),
+  ]);
+  const published = await openMomentModel(familyId);
+  await published.addMomentList([buildMoment(familyId, '3', [buildPhoto('/a'), buildPhoto('/c')])]);
+  const moments = await ScanFlowModel.getMomentItems(familyId);
+  expect(moments.map(({ medias }) => medias)).toEqual([[second]]);
+  expect(await getStored(familyId)).toEqual(['1']);
+  expect(ScanFlowModel.hasEverWaited(familyId, first)).toBe(true);
 });

@@ -6,6 +6,9 @@ import type { MomentItem } from '../media/moment_item';
 import { getMediaKey, MomentModel } from './moment_model';
 import { runOnce } from './run_once';
 
+/** In milliseconds. Scans find moments faster than the file could take single ones. */
+const writeInterval = 300;
+
 /** Hands moments to the backup. Gives whether it has them. */
 type AddMomentList = (familyId: string, moments: readonly MomentItem[]) => Promise<boolean>;
 
@@ -43,13 +46,18 @@ class ScanFlowInfo {
     this.dateItems.splice(0, Infinity, ...copies);
   }
 
-  /** Moments come faster than the file takes single ones, so those that have to wait go together. */
+  /** What comes soon after another moment is written together with those that follow. */
   async store(moment: MomentItem) {
     this.#unstored.push(moment);
     await this.finishWriting();
     const moments = this.#unstored.splice(0);
-    if (moments.length > 0) this.#lastWrite = this.momentModel.addMomentList(moments);
+    if (moments.length > 0) this.#lastWrite = this.#write(moments);
     await this.#lastWrite;
+  }
+
+  async #write(moments: readonly MomentItem[]) {
+    await this.momentModel.addMomentList(moments);
+    await new Promise((resolve) => setTimeout(resolve, writeInterval));
   }
 
   finishWriting() {

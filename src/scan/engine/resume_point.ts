@@ -1,6 +1,9 @@
 import type { MediaItem } from '../../moments/media/media_item';
 import { scanTimes } from './scan_times';
 
+/** A closed app may have to look at so many medias again. Storing each one would slow the scan down. */
+const storeInterval = 32;
+
 /**
  * Remembers up to which media a scan is settled: all before it show no baby, or their moments are in
  * safe hands. There the family's next scan begins, also if the app is closed at any time.
@@ -8,6 +11,8 @@ import { scanTimes } from './scan_times';
 export class ResumePoint {
   readonly #settled = new Set<MediaItem>();
   #settledCount = 0;
+  #storedCount = 0;
+  #hasEnded = false;
   #isWhole = false;
 
   constructor(
@@ -28,21 +33,22 @@ export class ResumePoint {
     this.#update();
   }
 
-  /** No more medias come, and nothing is left out. */
-  end() {
-    this.#isWhole = true;
+  /** No more medias come. In a whole scan none of its time is left out. */
+  end({ isWhole }: { isWhole: boolean }) {
+    this.#hasEnded = true;
+    this.#isWhole = isWhole;
     this.#update();
   }
 
   #update() {
-    const before = this.#settledCount;
     const { medias } = this;
-    for (let next = medias[before]; next && this.#settled.has(next); ) {
+    for (let next = medias[this.#settledCount]; next && this.#settled.has(next); ) {
       this.#settledCount++;
       next = medias[this.#settledCount];
     }
     if (this.#isWhole && this.#settledCount === medias.length) this.#store(this.endTime);
-    else if (this.#settledCount > before) {
+    else if (this.#settledCount - this.#storedCount >= (this.#hasEnded ? 1 : storeInterval)) {
+      this.#storedCount = this.#settledCount;
       this.#store((medias[this.#settledCount - 1]?.dateAdded ?? 0) / 1000);
     }
   }
@@ -50,6 +56,6 @@ export class ResumePoint {
   /** It only moves back in time: an earlier scan may still be waiting for its moments. */
   #store(time: number) {
     const last = scanTimes.getLastScanStartTime(this.familyId);
-    if (last === 0) scanTimes.setLastScanStartTime(this.familyId, time);
+    if (last === 0 || time < last) scanTimes.setLastScanStartTime(this.familyId, time);
   }
 }

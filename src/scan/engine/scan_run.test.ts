@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { FamilyItem, KidItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
+import { VogDownloaderManager } from '../../interactions/downloads/vog_downloader_manager';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { openMomentModel } from '../../moments/engine/moment_stores';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
@@ -67,11 +68,13 @@ test('a first scan tells each step, and its moments go to the backup', async () 
       steps.push(code === 6 ? `${data.lastItem.path}: ${data.progress}%` : code),
     ),
   ];
-  gallery.medias = takePhotos(4, (index) => ({
+  const photos = takePhotos(4, (index) => ({
     dateAdded: now - index * day,
     isChild: index !== 1,
     ...(index === 2 && { mediaType: 3, duration: 150_000 }),
   }));
+  const saved = { path: `${VogDownloaderManager.getSaveDir()}/a.jpg`, dateAdded: now };
+  gallery.medias = [saved, ...photos];
   await scan({ isOwn: true });
   expect(UploadSwitchConfig.getSwitchCode(familyId)).toBe(SwitchCode.scanning);
   await waitForEnd();

@@ -1,10 +1,8 @@
 import type { FamilyItem } from '../../family/family_item';
 import { lastScanType, ScanType } from '../../moments/engine/last_scan_type';
 import { MomentManager } from '../../moments/engine/moment_manager';
-import { openMomentModel } from '../../moments/engine/moment_stores';
 import type { MediaItem } from '../../moments/media/media_item';
 import type { MomentItem } from '../../moments/media/moment_item';
-import { getMediaKey } from '../../moments/stores/moment_model';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { device } from '../../platform/device';
@@ -15,6 +13,7 @@ import { DetectConfig } from '../detect_config';
 import { DetectSwitcher } from '../detect_switcher';
 import { ScanDetectStats } from '../stats/scan_detect_stats';
 import { BabyFinder } from './baby_finder';
+import { findKnownMedias } from './find_known_medias';
 import { HandOver } from './hand_over';
 import { mediaCache } from './media_cache';
 import { MediaPages } from './media_pages';
@@ -123,8 +122,6 @@ export class ScanRun {
     const count = await this.#pages.count();
     this.#check();
     if (count > 0) await this.#scanMedias(count);
-    const isWhole = !this.#endsEarly && !this.#pages.isCapped;
-    if (isWhole && !this.#isTest) this.#resumePoint.end();
   }
 
   async #scanMedias(count: number) {
@@ -136,15 +133,14 @@ export class ScanRun {
       persistMode: this.#persistMode,
       clear: !this.#isTest,
     });
-    const published = await openMomentModel(this.#familyId);
+    const isKnown = await findKnownMedias(this.#familyId);
     this.#check();
 
-    const isKnown = (media: MediaItem) =>
-      !this.#isTest &&
-      (Boolean(published.getMediaItem(getMediaKey(media))) ||
-        ScanFlowModel.hasEverWaited(this.#familyId, media));
-    const finder = new BabyFinder(this.family, this.#pages, isKnown, (medias) =>
-      this.#settle(medias),
+    const finder = new BabyFinder(
+      this.family,
+      this.#pages,
+      (media) => !this.#isTest && isKnown(media),
+      (medias) => this.#settle(medias),
     );
     // Whoever waits for a page hears of its failure.
     this.#pages.load().catch(() => {});
@@ -212,6 +208,8 @@ export class ScanRun {
     this.#isOver = true;
     hasScanned = true;
     eventBus.emit('SDM_EVENT_END_SCAN');
+    const isWhole = !isBroken && !this.#endsEarly && !this.#pages.isCapped;
+    if (!this.#isTest) this.#resumePoint.end({ isWhole });
     this.#release();
     const last = this.#groups.close();
     if (last) this.#takeMoment(last);

@@ -12,6 +12,12 @@ export interface TestMedia {
   readonly duration?: number;
 }
 
+interface Filter {
+  readonly startTime?: number;
+  readonly endTime?: number;
+  readonly excludeLike?: readonly string[];
+}
+
 /** A phone's gallery and its detection, as tests of scans play them. */
 export class TestGallery {
   /** The newest first. */
@@ -52,9 +58,12 @@ export class TestGallery {
     });
   }
 
-  #list({ startTime = Infinity, endTime = 0 }: { startTime?: number; endTime?: number } = {}) {
+  #list({ startTime = Infinity, endTime = 0, excludeLike = [] }: Filter = {}) {
     return this.medias.filter(
-      ({ dateAdded }) => dateAdded / 1000 <= startTime && dateAdded / 1000 >= endTime,
+      ({ path, dateAdded }) =>
+        dateAdded / 1000 <= startTime &&
+        dateAdded / 1000 >= endTime &&
+        !excludeLike.some((word) => path.includes(word)),
     );
   }
 }

@@ -1,9 +1,7 @@
 import type { FamilyItem } from '../../family/family_item';
 import { FamilyMoHelper } from '../../family/family_mo_helper';
-import { openMomentModel } from '../../moments/engine/moment_stores';
 import type { MediaItem } from '../../moments/media/media_item';
-import { getMediaKey, type MomentModel } from '../../moments/stores/moment_model';
-import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
+import { findKnownMedias } from '../engine/find_known_medias';
 import { scanTimes } from '../engine/scan_times';
 import { toValueText } from '../stats/value_text';
 import { supportScan } from '../support_scan';
@@ -19,7 +17,7 @@ export class IncreaseFamily {
     readonly familyItem: FamilyItem,
     /** What came to the phone before is not new. */
     readonly scanEndTime: number,
-    private readonly published: MomentModel,
+    private readonly isKnown: (media: MediaItem) => boolean,
   ) {}
 
   /** There is none if the family has no part in a scan that begins now. */
@@ -41,18 +39,11 @@ export class IncreaseFamily {
       // The first scan has looked at nothing that came after its start.
       start = firstScan > 0 ? firstScan : lastMoment;
     }
-    // Has what once waited for the user read too.
-    await ScanFlowModel.getMomentItems(familyId);
-    return new IncreaseFamily(family, start, await openMomentModel(familyId));
+    return new IncreaseFamily(family, start, await findKnownMedias(familyId));
   }
 
   /** Whether a media is new to the family's user, in whatever way it might have come to them. */
   isNew(media: MediaItem) {
-    const { dateAdded = 0 } = media;
-    return (
-      dateAdded >= this.scanEndTime &&
-      !this.published.getMediaItem(getMediaKey(media)) &&
-      !ScanFlowModel.hasEverWaited(this.published.familyId, media)
-    );
+    return (media.dateAdded ?? 0) >= this.scanEndTime && !this.isKnown(media);
   }
 }

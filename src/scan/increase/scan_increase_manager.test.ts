@@ -1,15 +1,18 @@
 import { beforeEach, expect, type MockInstance, onTestFinished, test, vi } from 'vitest';
 import { FamilyData, FamilyItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
+import { VogDownloaderManager } from '../../interactions/downloads/vog_downloader_manager';
 import { openMomentModel } from '../../moments/engine/moment_stores';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
 import { preferences } from '../../platform/preferences';
 import { eventBus } from '../../shell/events/event_bus';
 import { juxCmsPlugin } from '../../shell/plugins/jux_cms_plugin';
+import { JuxKpxPlugin } from '../../shell/plugins/jux_kpx_plugin';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { UserTrack } from '../../telemetry/user_track';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
+import { scanState } from '../engine/scan_state';
 import { scanTimes } from '../engine/scan_times';
 import { TestGallery, type TestMedia } from '../engine/test_gallery';
 import { increaseLog } from './increase_log';
@@ -99,20 +102,25 @@ test('each family gets the babies since it was last asked, with the photos of th
   expect(await getFinds(mine)).toEqual([]);
 });
 
-test('what was published, dropped or seen is not offered again', async () => {
+test('what was published, dropped, seen or saved from the album is not offered again', async () => {
   const family = addFamily();
   const old = takePhotos(now, { '/a': 0, '/b': 5000, '/c': 10_000, '/d': 15_000, '/e': 20_000 });
-  gallery.medias = old;
+  const saved = takePhotos(now, { [`${VogDownloaderManager.getSaveDir()}/a.jpg`]: 0 });
+  gallery.medias = [...saved, ...old];
   const published = await openMomentModel(family);
   await published.addMomentList([buildMoment(family, '1', [buildPhoto('/b')])]);
-  await ScanFlowModel.scanningStart(family, { persistMode: true, clear: true });
-  await ScanFlowModel.insertMoment(family, buildMoment(family, '2', [buildPhoto('/e')]), []);
-  await ScanFlowModel.clearUpload(family);
+  const drop = async (path: string) => {
+    await ScanFlowModel.scanningStart(family, { persistMode: true, clear: true });
+    await ScanFlowModel.insertMoment(family, buildMoment(family, path, [buildPhoto(path)]), []);
+    await ScanFlowModel.clearUpload(family);
+  };
+  await drop('/e');
   await scan();
   expect(gallery.detected).toEqual(['/a', '/c', '/d']);
   expect(await getFinds(family)).toEqual(['/a', '/c', '/d']);
   await published.addMomentList([buildMoment(family, '3', [buildPhoto('/c')])]);
-  expect(await getFinds(family)).toEqual(['/a', '/d']);
+  await drop('/d');
+  expect(await getFinds(family)).toEqual(['/a']);
 
   await ScanIncreaseManager.setLastScanIncreaseStartTime(family);
   set('LastScanIncreaseCheckTime', 0);
@@ -132,9 +140,16 @@ test('after a first scan the daily one goes on from its start, not from the last
 });
 
 const refuse = () => vi.mocked(PermissionHelper.hasImagePermission).mockResolvedValue(false);
+const startFullScan = () => {
+  scanState.isScanRunning = true;
+  onTestFinished(() => {
+    scanState.isScanRunning = false;
+  });
+};
 const setLastCheck = (time: number) => set('LastScanIncreaseCheckTime', time);
 
 test.each<[string, reason: string, (family: string) => unknown]>([
+  ['a full scan runs', '已经有扫描正在执行', startFullScan],
   ['photos are refused', '没有相册权限', refuse],
   ['the last scan was today', '今天已经检查过了', () => setLastCheck(now)],
   ['the clock was put back', '今天已经检查过了', () => setLastCheck(now + 2 * day)],
@@ -164,12 +179,14 @@ test.each([
   ['a logout', () => zqAccountPlugin.changes.notify()],
 ])('%s ends the scan, which leaves nothing and may begin anew', async (_, end) => {
   const family = addFamily();
+  const freeMemory = vi.spyOn(JuxKpxPlugin, 'resetMediaCache');
   gallery.medias = takePhotos(now, { '/a': 0, '/b': 5000, '/c': 10_000, '/d': 15_000 });
   gallery.onAsk = (_, path) => {
     if (path === '/c') end();
   };
   await ScanIncreaseManager.check();
   await expect.poll(() => increaseLog.text).toBe('');
+  await expect.poll(() => freeMemory.mock.calls).toHaveLength(1);
   expect(gallery.detected).toEqual(['/a', '/b', '/c']);
   expect(get('LastScanIncreaseCheckTime')).toBeUndefined();
   gallery.onAsk = () => {};

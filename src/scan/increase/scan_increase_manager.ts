@@ -1,8 +1,6 @@
 import { FamilyModel } from '../../family/family_model';
-import { openMomentModel } from '../../moments/engine/moment_stores';
 import { MediaItem } from '../../moments/media/media_item';
 import { MediasModel } from '../../moments/stores/medias_model';
-import { getMediaKey } from '../../moments/stores/moment_model';
 import { device } from '../../platform/device';
 import { eventBus } from '../../shell/events/event_bus';
 import { juxCmsPlugin } from '../../shell/plugins/jux_cms_plugin';
@@ -12,6 +10,7 @@ import { LatestRun } from '../../toolkit/latest_run';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { DetectConfig } from '../detect_config';
 import { DetectSwitcher } from '../detect_switcher';
+import { findKnownMedias } from '../engine/find_known_medias';
 import { mediaCache } from '../engine/media_cache';
 import { scanState } from '../engine/scan_state';
 import { shouldSkip } from '../engine/should_skip';
@@ -72,12 +71,12 @@ class Manager {
     else this.#reset();
   }
 
-  /** What the last scan has found for a family, without what the user has published since. */
+  /** What the last scan has found for a family, without what it has come to know since. */
   async getValidMedias(familyId: string) {
     const medias = familyId ? await this.#finds.getMedias(familyId) : undefined;
     if (!medias) return [];
-    const published = await openMomentModel(familyId);
-    return medias.filter((media) => !published.getMediaItem(getMediaKey(media)));
+    const isKnown = await findKnownMedias(familyId);
+    return medias.filter((media) => !isKnown(media));
   }
 
   clearMedias(familyId: string) {
@@ -127,8 +126,6 @@ class Manager {
     if (!Array.isArray(found)) return found;
     const medias = found.filter((media) => admitted.some((family) => family.isNew(media)));
     if (medias.length === 0) return '待识别的媒体库数量为0';
-    mediaCache.init();
-    mediaCache.add(medias);
     const timeLimit = (await getTimeoutSeconds()) * 1000;
     return new IncreaseRun(startTime, admitted, medias, timeLimit);
   }
@@ -139,6 +136,8 @@ class Manager {
     increaseLog.add(
       `开始触发增量扫描, 开始时间:${toTimeText(startTime)}, 参与扫描的家庭数:${families.length}, 所有宝贝年龄:[${babyAges.map(toDoubleText).join(', ')}]`,
     );
+    mediaCache.init();
+    mediaCache.add(medias);
     try {
       // A full scan may have begun while this one was still being prepared.
       const isStopped = () => this.#isInterrupted || scanState.isScanRunning;
@@ -147,6 +146,8 @@ class Manager {
     } catch (error) {
       if (!login.aborted) throw error;
     } finally {
+      // From its start on the cache is that of the full scan.
+      if (!scanState.isScanRunning) mediaCache.reset();
       if (!login.aborted) this.#isRunning = false;
     }
   }
@@ -162,7 +163,6 @@ class Manager {
       void this.#finds.insertMedias(familyId, medias);
     }
     eventBus.emit('SIM_EVENT_SCAN_INCREASE_RESULT');
-    mediaCache.reset();
     report(run, totalTime);
   }
 }

@@ -28,7 +28,7 @@ export interface FingerListener {
 /** How far a finger moves, in pixels, until it is clear where it goes. */
 const slop = 10;
 
-/** The last so many milliseconds tell the speed. */
+/** The moves of the last so many milliseconds tell the speed. */
 const speedTime = 80;
 
 /** Tells what happens on an element until the signal aborts. The browser does nothing of its own there. */
@@ -98,10 +98,11 @@ export function followFingers(element: HTMLElement, listener: FingerListener, si
     if (!fingers.delete(pointerId) || fingers.size > 0) return;
     isDragging = false;
     // What the browser has taken away was not let go.
-    const isFlick = type !== 'pointercancel';
-    const last = track.filter(({ time }) => isFlick && timeStamp - time < speedTime);
-    const [x, y] = [sum(last.map(({ x }) => x)), sum(last.map(({ y }) => y))];
-    listener.end({ x: x / speedTime, y: y / speedTime });
+    const isLetGo = type !== 'pointercancel';
+    const [first, ...last] = track.filter(({ time }) => isLetGo && timeStamp - time < speedTime);
+    const time = (last.at(-1)?.time ?? 0) - (first?.time ?? 0);
+    const getSpeed = (ways: readonly number[]) => (time > 0 ? sum(ways) / time : 0);
+    listener.end({ x: getSpeed(last.map(({ x }) => x)), y: getSpeed(last.map(({ y }) => y)) });
   };
 
   const wheel = (event: WheelEvent) => {

@@ -15,6 +15,8 @@ let comebacks = 0;
 export abstract class Picture {
   /** What an `img` shows the picture from at once. There is none until it is loaded. */
   src: string | undefined;
+  /** Whether it could not be loaded, and nobody has tried again. */
+  hasFailed = false;
   /** Ends once nobody needs the picture. There is none before it is loaded and after a failure. */
   #use: AbortController | undefined;
   #isForgotten = false;
@@ -53,6 +55,7 @@ export abstract class Picture {
     if (this.#use) return;
     const use = new AbortController();
     this.#use = use;
+    this.#setFailed(false);
     const before = comebacks;
     try {
       const src = await this.draw(use.signal);
@@ -63,11 +66,18 @@ export abstract class Picture {
       console.info(error);
       // It may have been lost with the old connection.
       if (comebacks > before) await this.load();
+      else this.#setFailed(true);
     }
   }
 
   protected show(src: string) {
     this.src = src;
+    callListeners(this.#listeners);
+  }
+
+  #setFailed(hasFailed: boolean) {
+    if (hasFailed === this.hasFailed) return;
+    this.hasFailed = hasFailed;
     callListeners(this.#listeners);
   }
 

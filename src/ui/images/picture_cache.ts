@@ -24,6 +24,12 @@ export class PictureCache<Kind extends Picture = Picture> {
     return picture;
   }
 
+  /** Has the picture loaded anew for the views that come. */
+  drop(key: string) {
+    this.#pictures.get(key)?.forget();
+    this.#pictures.delete(key);
+  }
+
   /** Forgets what no view waits for any longer, and what was shown long ago. */
   tidy() {
     let free = this.limit;

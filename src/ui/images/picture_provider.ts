@@ -14,6 +14,15 @@ export abstract class PictureProvider<Kind extends Picture = Picture> {
     return (this.#picture ?? this.cache.get(this.key))?.src;
   }
 
+  get hasFailed() {
+    return this.#picture?.hasFailed ?? false;
+  }
+
+  /** Has the picture loaded anew for the views that come. */
+  evict() {
+    this.cache.drop(this.key);
+  }
+
   /** Has the picture loaded for a view, until the returned function is called. */
   readonly subscribe = (listener: () => void) => {
     this.#picture = this.resolveImage();

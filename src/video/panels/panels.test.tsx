@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page as screen, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { afterFrame } from '../../platform/after_frame';
@@ -190,6 +190,16 @@ test('in full screen a slide that starts on the seek bar is no seek, and a seek 
   await expect.poll(() => Math.round(manager.controller.value.position / 100)).toBe(20);
   expect(calls).toHaveLength(count);
   expect(clicks).toEqual(['none']);
+});
+
+test('in full screen the title stands below the camera', async () => {
+  const { style } = document.documentElement;
+  style.setProperty('--safe-top', '40px');
+  onTestFinished(() => void style.removeProperty('--safe-top'));
+  await show(FullPanel);
+  await showControls.click();
+  const title = screen.getByText('小米学走路').element();
+  expect(title.getBoundingClientRect().top).toBeGreaterThan(40);
 });
 
 test('a host may leave out title and buttons, and choose the bar for upright videos', async () => {

@@ -108,7 +108,9 @@ function readAnswer(bytes: Uint8Array): Answer {
   if (code === undefined) throw new Error('The answer has no code');
   if (code !== 0) return { code };
   const fragments = answer.getMessages(6).flatMap((video) => video.getMessages(2));
-  const [url] = fragments.flatMap((fragment) => fragment.getTexts(2));
+  const urls = fragments.flatMap((fragment) => fragment.getTexts(2));
+  for (const url of urls) console.info(`FragmentInfo: ${url}`);
+  const [url] = urls;
   if (url === undefined) throw new Error('The answer has no address');
   return { url };
 }
