@@ -23,6 +23,7 @@ import { Notices } from './notices';
 import { addPhoneRoutes } from './phone_routes';
 import { Phones } from './phones';
 import { Refusal } from './requests';
+import { addSharedPage } from './shared_page';
 import { addTimelineRoutes } from './timeline_routes';
 import { addUploadRoutes } from './upload_routes';
 
@@ -70,6 +71,7 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
   addAvatarRoutes(app, album);
   addFileRoutes(app, album);
   addInvitationPage(app, album);
+  addSharedPage(app, album);
   addMediaGateway(app, album);
   app.register(async (proxy) => addDeveloperProxy(proxy, album));
   app.register(

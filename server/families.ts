@@ -106,11 +106,11 @@ export class Families {
     );
   }
 
-  /** The families of an account, with its place in each. */
+  /** The families of an account, those that it has created first, with its place in each. */
   findByMember(uid: string) {
     const rows = this.#database.all<FamilyRow>(
-      `${selectFamily} WHERE family_id IN (SELECT family_id FROM members WHERE uid = ?)
-       ORDER BY rowid`,
+      `${selectFamily} WHERE family_id IN (SELECT family_id FROM members WHERE uid = ?1)
+       ORDER BY created_by <> ?1, rowid`,
       uid,
     );
     return rows.flatMap((row) => {

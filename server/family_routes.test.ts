@@ -188,6 +188,13 @@ test("a kid's picture is for the family and whom it invites, until there is anot
   expect(await load(next, await join('13800000003', 'friend', '阿姨'))).toBe(200);
 });
 
+test("an account's own family comes first, also when it had joined another before", async () => {
+  const { family, join } = await openFamily();
+  const aunt = await join('13800000002', 'aunt', '姑姑');
+  const own = await aunt.call('POST family/info', {}, { role_type: 'mother', kids: [kid] });
+  expect(await aunt.call('GET families')).toMatchObject({ data: [own.data, family] });
+});
+
 test('a role changes within its group, to a call-name that is free', async () => {
   const { mama, family, join } = await openFamily();
   const oma = await join('13800000002', 'grandma', '奶奶');

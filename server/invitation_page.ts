@@ -3,14 +3,8 @@ import { kidsNameV2 } from '../src/family/kids_names';
 import { record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import { findMember } from './families';
+import { escapeHtml, sendPage } from './html_page';
 import { getOrigin, read } from './requests';
-
-declare module 'fastify' {
-  interface FastifyContextConfig {
-    /** For a page that links on other sites may open. */
-    isPublic?: boolean;
-  }
-}
 
 class PageRequest extends record({ code: text('code') }) {}
 
@@ -27,19 +21,23 @@ export function addInvitationPage(app: FastifyInstance, { families }: Album) {
   app.get('/invitation', { config: { isPublic: true } }, async (request, reply) => {
     const { code } = read(PageRequest, request.query);
     const { port } = new URL(getOrigin(request));
-    reply.type('text/html; charset=utf-8').headers({
-      'Cache-Control': 'no-store',
-      'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'",
-    });
+    const send = (title: string, hint: string, ...more: string[]) =>
+      sendPage(reply, {
+        style,
+        body: `<h1>${escapeHtml(title)}</h1><p>${hint}</p>${more.join('')}`,
+      });
     if (code === undefined) {
       const hint = '用收到邀请的手机号登录禾苗册，就能看到邀请。';
-      return draw('亲友邀请你看宝贝的成长相册', hint, listPhones(port));
+      return send('亲友邀请你看宝贝的成长相册', hint, listPhones(port));
     }
     const invitation = families.findByCode(code);
-    if (!invitation) return reply.code(404).send(draw('邀请已失效', '请亲友重新发送邀请。'));
+    if (!invitation) {
+      reply.code(404);
+      return send('邀请已失效', '请亲友重新发送邀请。');
+    }
     const family = families.getFamilyOf(invitation);
     const inviter = findMember(family, invitation.invitedBy)?.nickname;
-    return draw(
+    return send(
       `${inviter}邀请你看${kidsNameV2(family.kids)}的成长相册`,
       '在哪部手机上打开禾苗册？',
       listPhones(port, `?biztype=from_invite&biz_invite_code=${code}`),
@@ -52,45 +50,25 @@ function listPhones(port: string, link = '') {
   return phones.map((host) => `<a href="http://${host}:${port}/${link}">${host}</a>`).join('');
 }
 
-function draw(title: string, hint: string, ...more: string[]) {
-  return `<!doctype html>
-<html lang="zh-CN">
-  <head>
-    <meta charset="utf-8" />
-    <meta name="viewport" content="width=device-width, initial-scale=1" />
-    <title>禾苗册</title>
-    <style>
-      body {
-        max-width: 340px;
-        margin: 16vh auto;
-        padding: 0 24px;
-        color: #2e2b3a;
-        font: 15px / 1.6 system-ui, "PingFang SC", "Noto Sans CJK SC", sans-serif;
-        overflow-wrap: anywhere;
-      }
-      h1 { font-size: 22px }
-      code { user-select: all }
-      a + p { margin-top: 32px }
-      a {
-        display: block;
-        margin-top: 12px;
-        padding: 12px;
-        border-radius: 24px;
-        background: #ffec55;
-        color: inherit;
-        text-align: center;
-        text-decoration: none;
-      }
-    </style>
-  </head>
-  <body>
-    <h1>${escapeHtml(title)}</h1>
-    <p>${hint}</p>
-    ${more.join('')}
-  </body>
-</html>`;
-}
-
-function escapeHtml(text: string) {
-  return text.replace(/[&<>"']/g, (char) => `&#${char.charCodeAt(0)};`);
-}
+const style = `
+  body {
+    max-width: 340px;
+    margin: 16vh auto;
+    padding: 0 24px;
+    color: #2e2b3a;
+    font: 15px / 1.6 system-ui, "PingFang SC", "Noto Sans CJK SC", sans-serif;
+    overflow-wrap: anywhere;
+  }
+  h1 { font-size: 22px }
+  code { user-select: all }
+  a + p { margin-top: 32px }
+  a {
+    display: block;
+    margin-top: 12px;
+    padding: 12px;
+    border-radius: 24px;
+    background: #ffec55;
+    color: inherit;
+    text-align: center;
+    text-decoration: none;
+  }`;

@@ -51,7 +51,7 @@ async function load(
   { headers, signal, socket }: FastifyRequest,
   settings: Settings,
 ) {
-  const range = headers.range?.replace(/^bytes=(\d+)-$/, (open, start) => open + (+start + piece));
+  const range = limitRange(headers.range);
   const cookie = headers.cookie?.match(/(?<![^; ])__uus=[^;]+/);
   const sent = {
     ...pick(headers, toStorage),
@@ -72,6 +72,11 @@ async function load(
     url = new URL(String(location), url).href;
   }
   throw new Refusal(502, 'The storage sends the request around');
+}
+
+/** Gives players that ask for all the rest a piece of it. They ask again. */
+export function limitRange(range?: string) {
+  return range?.replace(/^bytes=(\d+)-$/, (open, start) => open + (+start + piece));
 }
 
 /** On this machine only the server itself stores files. Behind other ports anybody may listen. */

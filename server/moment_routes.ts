@@ -6,6 +6,7 @@ import { findMember, type Member } from './families';
 import { showMoment } from './moment_cards';
 import { type Moment, mayChange } from './moments';
 import { checkNumber, Refusal, read, readList, succeed } from './requests';
+import { getSharedUrl } from './shared_page';
 
 class MediaRequest extends record({
   index: integer('index'),
@@ -105,6 +106,14 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     });
     return succeed(cards);
   });
+
+  api.post('/1/vog/moment/share', async (request) =>
+    database.transaction(() => {
+      const { moment } = getMoment(request);
+      if (moment.status !== 1) throw new Refusal(409, 'Only a moment with all its files is shared');
+      return succeed({ moment_share_url: getSharedUrl(request, moments.share(moment)) });
+    }),
+  );
 
   api.delete('/1/vog/moment', async (request) => {
     database.transaction(() => {

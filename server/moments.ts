@@ -76,6 +76,21 @@ export class Moments {
     return this.#list('family_id = ? AND client_id = ? AND status <> 0', familyId, clientId)[0];
   }
 
+  /** The code that opens a moment to anybody: the same one each time. */
+  share({ momentId }: Moment) {
+    const found = this.#database.get<{ code: string }>(
+      `INSERT INTO shares (moment_id, code) VALUES (?, ?)
+      ON CONFLICT (moment_id) DO UPDATE SET code = code RETURNING code`,
+      ...[momentId, randomUUID()],
+    );
+    if (!found) throw new Error('A moment has got no code');
+    return found.code;
+  }
+
+  findShared(code: string) {
+    return this.#list('moment_id = (SELECT moment_id FROM shares WHERE code = ?)', code)[0];
+  }
+
   /** The family's newest moments, or the next ones below a rank. */
   listPage(familyId: string, rank = highestRank) {
     const condition =
@@ -186,11 +201,13 @@ export class Moments {
 
   /** Their files go with those of the family. */
   deleteOfFamily(familyId: string) {
-    this.#database.run(
-      `DELETE FROM interactions
-      WHERE moment_id IN (SELECT moment_id FROM moments WHERE family_id = ?)`,
-      familyId,
-    );
+    for (const table of ['interactions', 'shares']) {
+      this.#database.run(
+        `DELETE FROM ${table}
+        WHERE moment_id IN (SELECT moment_id FROM moments WHERE family_id = ?)`,
+        familyId,
+      );
+    }
     for (const table of ['moments', 'commands', 'notices']) {
       this.#database.run(`DELETE FROM ${table} WHERE family_id = ?`, familyId);
     }

@@ -114,6 +114,12 @@ CREATE INDEX IF NOT EXISTS timelines ON moments (family_id, rank) WHERE status <
 CREATE INDEX IF NOT EXISTS publications ON moments (family_id);
 CREATE INDEX IF NOT EXISTS earlier_moments ON moments (family_id, rank, uid) WHERE ${isEarlier};
 
+-- The codes of the links that open moments to anybody. They stay known when a moment is deleted.
+CREATE TABLE IF NOT EXISTS shares (
+  moment_id TEXT PRIMARY KEY,
+  code TEXT NOT NULL UNIQUE
+);
+
 -- The accounts that like a moment, and its comments, both oldest first.
 CREATE TABLE IF NOT EXISTS interactions (
   moment_id TEXT PRIMARY KEY,

@@ -9,28 +9,33 @@ interface SharedLink {
   readonly shareUrl: string;
   /** A PNG picture in Base64, or empty. */
   readonly thumbData: string;
+  /** Where in the chat app it goes: 0 to a chat, 1 to the user's own timeline. */
+  readonly scene: number;
 }
 
 /** Sends links to friends in the chat apps. Nobody gets them: the owner sees what they would. */
 export function serveShare(app: App, screen: Navigator) {
-  const share = (title: string) => async (link: SharedLink) => {
-    const isSent = await ask(screen, {
-      title,
-      content: <LinkCard link={link} />,
-      answers: { Cancel: false, Send: true },
-    });
-    return { result: isSent ?? false };
-  };
+  const share =
+    (title: string, places: string[] = []) =>
+    async (link: SharedLink) => {
+      const isSent = await ask(screen, {
+        title,
+        content: <LinkCard link={link} place={places[link.scene]} />,
+        answers: { Cancel: false, Send: true },
+      });
+      return { result: isSent ?? false };
+    };
   app.serve('jux_share_plugin', {
-    shareToWechat: share('Send with WeChat'),
+    shareToWechat: share('Send with WeChat', ['To a chat', 'To your own timeline']),
     shareToQQ: share('Send with QQ'),
     isSupport: () => true,
   });
 }
 
-function LinkCard({ link }: { link: SharedLink }) {
+function LinkCard({ link, place }: { link: SharedLink; place: string | undefined }) {
   return (
     <div className={styles.card}>
+      {place && <small>{place}</small>}
       <strong>{link.title}</strong>
       <p>{link.content}</p>
       {link.thumbData && <img src={`data:image/png;base64,${link.thumbData}`} alt="" />}

@@ -132,6 +132,7 @@ test.each<[string, () => Promise<void>, number]>([
 test('keys move the seek bar, too', async () => {
   await show();
   await showControls.click();
+  await expect.element(seekBar).toBeVisible();
   seekBar.element().focus();
   await userEvent.keyboard('{End}');
   await expect.poll(() => manager.controller.value.position).toBe(10_000);

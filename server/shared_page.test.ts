@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest';
+import { openMoments, photo, video } from './test_moments';
+
+const files = [photo('a/2'), video('a/3')];
+
+test('the link of a moment shows it to anybody as it is now, and opens no other file', async () => {
+  const { app, mama, join, create, at, edit, finish, upload } = await openMoments();
+  const card = await create(mama, 'a/1', files, { content: { text: '<script>"米"', files } });
+  const other = await create(mama, 'a/4', [photo('a/5')]);
+  const [first, film, cover] = [
+    await upload(mama, card, 'first'),
+    await upload(mama, card, 'film'),
+    await upload(mama, card, 'cover'),
+  ];
+  const foreign = await upload(mama, other, 'foreign');
+  await finish(mama, other, [{ index: 0, fid: foreign }]);
+  await finish(mama, card, [
+    { index: 0, fid: first },
+    { index: 1, fid: film, poster_fid: cover },
+  ]);
+
+  const answer = await mama.call('POST moment/share', at(card));
+  expect(answer).toMatchObject({ status: 200, code: 0 });
+  const url: string = answer.data.moment_share_url;
+  const friend = await join('13800000002', 'friend');
+  expect((await friend.call('POST moment/share', at(card))).data.moment_share_url).toBe(url);
+
+  const open = (address = url, site = 'cross-site') =>
+    app.inject({ url: address, headers: { 'sec-fetch-site': site } });
+  const load = async (fid: string) => (await open(`${url}/${fid}`, 'same-origin')).statusCode;
+  const page = await open();
+  expect(page.statusCode).toBe(200);
+  expect(page.body).toContain('&#60;script&#62;&#34;米&#34;');
+  expect(page.body).toContain('2001年9月9日');
+  expect(page.body).not.toMatch(/<script|小米|妈妈/);
+  for (const fid of [first, film, cover]) {
+    expect(page.body).toContain(`${new URL(url).pathname}/${fid}`);
+    expect(await load(fid)).toBe(200);
+  }
+  expect(await load(foreign)).toBe(404);
+
+  // Another photo is still to come, so the removed one lies there yet.
+  await edit(mama, card, [{ index: 1 }, photo('a/6')]);
+  expect((await open()).body).not.toContain(first);
+  expect([await load(first), await load(film)]).toEqual([404, 200]);
+
+  await mama.call('DELETE moment', at(card));
+  const deleted = await open();
+  expect(deleted.statusCode).toBe(404);
+  expect(deleted.body).toContain('已删除');
+  expect(await load(film)).toBe(404);
+});
+
+test('a browser that has a shared file asks whether it is still there', async () => {
+  const { app, mama, create, at, finish, upload } = await openMoments();
+  const card = await create(mama, 'a/1', [photo('a/2')]);
+  const fid = await upload(mama, card, 'photo');
+  await finish(mama, card, [{ index: 0, fid }]);
+  const { data } = await mama.call('POST moment/share', at(card));
+  const url = `${data.moment_share_url}/${fid}`;
+  const { headers } = await app.inject(url);
+  expect(headers['cache-control']).toContain('no-cache');
+  const again = () => app.inject({ url, headers: { 'if-none-match': String(headers.etag) } });
+  expect(await again()).toMatchObject({ statusCode: 304, body: '' });
+  await mama.call('DELETE moment', at(card));
+  expect(await again()).toMatchObject({ statusCode: 404 });
+});
+
+test('only members share a moment, and only one that is whole', async () => {
+  const { mama, openPhone, create, at } = await openMoments();
+  const share = async (card: typeof whole, phone = mama) =>
+    (await phone.call('POST moment/share', at(card))).code;
+  const whole = await create(mama, 'a/1', [], { content: { text: 'a', files: [] } });
+  expect(await share(whole, await openPhone('13800000002'))).toBe(403);
+  expect(await share(await create(mama, 'a/2', [photo('a/3')]))).toBe(409);
+  expect(await share({ ...whole, id: 'nothing' })).toBe(404);
+  expect(await share(whole)).toBe(0);
+  await mama.call('DELETE moment', at(whole));
+  expect(await share(whole)).toBe(409);
+});
