@@ -19,11 +19,17 @@ export function findTile(tag: string | undefined) {
   });
 }
 
-/** The size of the picture on a page, which lies there as a whole. */
+/** The size in which the picture on a page lies there as a whole. A page without one is its own. */
 export function measurePicture(sheet: HTMLElement): Size {
-  const picture = sheet.querySelector('img');
-  const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture ?? {};
-  return contain(width && height ? { width, height } : screenSize(), screenSize());
+  return contain(findPicture(sheet) ?? screenSize(), screenSize());
+}
+
+/** The picture on a page in its own pixels, if it is there. */
+export function findPicture(sheet: HTMLElement): Size | undefined {
+  const canvas = sheet.querySelector('canvas');
+  if (canvas?.width) return canvas;
+  const { naturalWidth: width = 0, naturalHeight: height = 0 } = sheet.querySelector('img') ?? {};
+  return width && height ? { width, height } : undefined;
 }
 
 /** Where the picture on a page is drawn at the moment, beyond the screen's edges too. */

@@ -1,8 +1,12 @@
 import type { ReactNode } from 'react';
-import type { PictureBox } from '../../platform/load_image';
 import type { Size } from '../../toolkit/pan_zoom/pan_zoom';
 import type { PictureProvider } from '../../ui/images/picture_provider';
 import type { GalleryController } from './gallery_controller';
+
+/** Finds a photo for an `img`, and also gives its file or its address. */
+export interface PhotoProvider extends PictureProvider {
+  open(): Promise<Blob | string>;
+}
 
 /** One page of the viewer: a picture, or a view of its own such as a video. */
 export interface GalleryViewItem {
@@ -11,8 +15,8 @@ export interface GalleryViewItem {
   /** The address of a picture, the path of a file of the phone, or else an asset. */
   readonly url?: string;
   readonly isLocal?: boolean;
-  /** Finds the picture in place of `url`: as large as it is, or no larger than a box. */
-  readonly imageProvider?: (box?: PictureBox) => PictureProvider;
+  /** Finds the picture in place of `url`. */
+  readonly imageProvider?: PhotoProvider;
   /** Shows while the picture loads. */
   readonly thumbnail?: ReactNode;
   readonly child?: ReactNode;

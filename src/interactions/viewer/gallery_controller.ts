@@ -1,7 +1,7 @@
 import { ChangeNotifier } from '../../platform/change_notifier';
 import type { Route } from '../../toolkit/navigator/route';
 import type { GalleryConfig, GalleryOptions, GalleryViewItem } from './gallery_config';
-import { findPicture } from './photo_provider';
+import { findPhoto } from './photo_provider';
 
 /** An open viewer, for its bars and for whoever has opened it. */
 export class GalleryController extends ChangeNotifier<void> {
@@ -67,7 +67,7 @@ export class GalleryController extends ChangeNotifier<void> {
   }
 
   retryLoadCurrentImage() {
-    findPicture(this.getItem(this.#currentIndex)).evict();
+    findPhoto(this.getItem(this.#currentIndex)).evict();
     this.#tries++;
     this.notify();
   }

@@ -6,6 +6,7 @@ import type { GalleryController } from './gallery_controller';
 import type { GalleryGestures } from './gallery_gestures';
 import styles from './gallery_page.module.css';
 import { GalleryPhoto } from './gallery_photo';
+import { findPhoto } from './photo_provider';
 
 interface GalleryPageProps {
   gallery: GalleryController;
@@ -42,9 +43,15 @@ export function GalleryPage({ gallery, gestures, item, index }: GalleryPageProps
       className={styles.page}
       style={{ left: `${(index - strip.first) * 100}%` }}
       inert={!isCurrent}
+      aria-current={isCurrent || undefined}
     >
       <div ref={photo.attach} className={styles.sheet}>
-        {child ?? <GalleryPhoto {...{ gallery, gestures, item, isCurrent }} />}
+        {child ?? (
+          <GalleryPhoto
+            key={`${gallery.tries} ${findPhoto(item).key}`}
+            {...{ gallery, gestures, item, isCurrent }}
+          />
+        )}
       </div>
     </div>
   );

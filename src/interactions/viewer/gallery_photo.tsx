@@ -1,12 +1,12 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useChanges } from '../../toolkit/use_changes';
-import type { PictureProvider } from '../../ui/images/picture_provider';
 import { Spinner } from '../../ui/page_states/spinner';
+import { DrawnPhoto } from './drawn_photo';
 import type { GalleryViewItem } from './gallery_config';
 import type { GalleryController } from './gallery_controller';
 import type { GalleryGestures } from './gallery_gestures';
 import styles from './gallery_page.module.css';
-import { findPicture } from './photo_provider';
+import { findPhoto } from './photo_provider';
 
 interface GalleryPhotoProps {
   gallery: GalleryController;
@@ -15,66 +15,59 @@ interface GalleryPhotoProps {
   isCurrent: boolean;
 }
 
-/** How long a picture may take, in milliseconds. What comes later still shows. */
-const patience = 15_000;
-
-/** A photo in the pixels of the screen, and once it is zoomed in its own. A tap closes the viewer. */
+/**
+ * A photo in the pixels of the screen, with the whole photo above it once it has been zoomed. A tap
+ * closes the viewer.
+ */
 export function GalleryPhoto({ gallery, gestures, item, isCurrent }: GalleryPhotoProps) {
-  const { tries } = gallery;
-  const picture = usePicture(findPicture(item, getScreen()), tries);
-  const isLate = useLateness(!picture.src, tries);
+  /** False for what can't be drawn in the pixels of the screen, such as an asset. */
+  const [isDrawn, setDrawn] = useState<boolean>();
   const isResting = useChanges(gestures, () => isCurrent && gestures.isResting);
-  const [isSharp, setSharp] = useState(false);
-  if (isResting && !isSharp) setSharp(true);
-  if (!isCurrent && isSharp) setSharp(false);
+  const [isZoomed, setZoomed] = useState(false);
+  if (isResting && !isZoomed) setZoomed(true);
+  if (!isCurrent && isZoomed) setZoomed(false);
+  const whole = useWholePhoto(item, isZoomed || isDrawn === false, isResting || !isDrawn);
+  const isLate = useLateness();
+  const isThere = isDrawn || whole.src;
+  const isMissing = !isThere && (whole.hasFailed || isLate);
 
-  if (!picture.src && (picture.hasFailed || isLate)) return gallery.config.errorChild?.(gallery);
   return (
-    // biome-ignore lint/a11y: a way to leave for fingers only, beside the back key
-    <div className={styles.tap} onClick={() => gallery.close()}>
-      {picture.src ? (
-        <img className={styles.photo} src={picture.src} alt="" decoding="sync" draggable={false} />
-      ) : (
-        (item.thumbnail ?? <Spinner size={20} strokeWidth={4} color="white" />)
-      )}
-      {isSharp && <SharpPhoto provider={findPicture(item)} isResting={isResting} />}
-    </div>
+    <>
+      {/* biome-ignore lint/a11y: a way to leave for fingers only, beside the back key */}
+      <div className={styles.tap} onClick={() => gallery.close()}>
+        {!isThere &&
+          !isMissing &&
+          (item.thumbnail || <Spinner size={20} strokeWidth={4} color="white" />)}
+        <DrawnPhoto provider={findPhoto(item)} onEnd={setDrawn} />
+        {whole.src && <img className={styles.photo} src={whole.src} alt="" draggable={false} />}
+      </div>
+      {isMissing && gallery.config.errorChild?.(gallery)}
+    </>
   );
 }
 
-interface SharpPhotoProps {
-  provider: PictureProvider;
-  isResting: boolean;
+const noPhoto = { subscribe: () => () => {}, src: undefined, hasFailed: false };
+
+/** Loads the whole photo if it is needed. It comes only when it may: a finger would feel it. */
+function useWholePhoto(item: GalleryViewItem, isNeeded: boolean, mayCome: boolean) {
+  const provider = findPhoto(item);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: pages make a new one for each rendering
+  const photo = useMemo(() => (isNeeded ? provider : noPhoto), [isNeeded, provider.key]);
+  const src = useChanges(photo, () => photo.src);
+  const hasFailed = useChanges(photo, () => photo.hasFailed);
+  const [shown, setShown] = useState<string>();
+  if (shown !== src && (mayCome || !src)) setShown(src);
+  return { src: shown, hasFailed };
 }
 
-/** The whole photo. It comes only while no finger moves it, which it would disturb. */
-function SharpPhoto({ provider, isResting }: SharpPhotoProps) {
-  const { src } = usePicture(provider);
-  const [isShown, setShown] = useState(false);
-  if (src && isResting && !isShown) setShown(true);
-  return isShown && <img className={styles.photo} src={src} alt="" draggable={false} />;
-}
+/** How long a photo may take, in milliseconds. What comes later still shows. */
+const patience = 15_000;
 
-/** Follows a picture. Pages make a new provider for each rendering, and each try takes a new one. */
-function usePicture(provider: PictureProvider, tries = 0) {
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the key tells which picture it is
-  const shown = useMemo(() => provider, [provider.key, tries]);
-  const src = useChanges(shown, () => shown.src);
-  const hasFailed = useChanges(shown, () => shown.hasFailed);
-  return { src, hasFailed };
-}
-
-function useLateness(isWaiting: boolean, tries: number) {
-  const [lateTry, setLateTry] = useState<number>();
+function useLateness() {
+  const [isLate, setLate] = useState(false);
   useEffect(() => {
-    if (!isWaiting) return;
-    const timer = setTimeout(() => setLateTry(tries), patience);
+    const timer = setTimeout(() => setLate(true), patience);
     return () => clearTimeout(timer);
-  }, [isWaiting, tries]);
-  return lateTry === tries;
-}
-
-function getScreen() {
-  const width = Math.round(innerWidth * devicePixelRatio);
-  return { width, height: Math.round(innerHeight * devicePixelRatio) };
+  }, []);
+  return isLate;
 }

@@ -1,40 +1,39 @@
 import { files } from '../../platform/files';
-import type { PictureBox } from '../../platform/load_image';
 import { getStoredFileUrl } from '../../shell/network/stored_file';
 import { assetUrl } from '../../ui/asset_url';
 import { ImagePicture } from '../../ui/images/image_picture';
 import { PictureCache } from '../../ui/images/picture_cache';
 import { PictureProvider } from '../../ui/images/picture_provider';
-import type { GalleryViewItem } from './gallery_config';
+import type { GalleryViewItem, PhotoProvider } from './gallery_config';
 
-const cache = new PictureCache(8);
+/** Photos in full size take much memory. */
+const cache = new PictureCache(2);
 
-/** The picture of a page: as large as it is, or a file of the phone no larger than a box. */
-export function findPicture(item: GalleryViewItem, box?: PictureBox): PictureProvider {
-  return item.imageProvider?.(box) ?? new PhotoProvider(item, box);
+/** The photo of a page, as large as it is. */
+export function findPhoto(item: GalleryViewItem): PhotoProvider {
+  return item.imageProvider ?? new AddressProvider(item.url, item.isLocal);
 }
 
-class PhotoProvider extends PictureProvider {
+class AddressProvider extends PictureProvider {
   protected readonly cache = cache;
 
   constructor(
-    private readonly item: GalleryViewItem,
-    private readonly box: PictureBox = {},
+    private readonly url = '',
+    private readonly isLocal = false,
   ) {
     super();
   }
 
   get key() {
-    return [this.item.url, this.box.width, this.box.height].join(' ');
+    return this.url;
+  }
+
+  async open() {
+    if (this.isLocal) return files.open(this.url);
+    return /^http/i.test(this.url) ? getStoredFileUrl(this.url) : assetUrl(this.url);
   }
 
   protected createPicture() {
-    return new ImagePicture(() => this.#find(), this.box);
-  }
-
-  async #find() {
-    const { url = '', isLocal } = this.item;
-    if (isLocal) return files.open(url);
-    return /^http/i.test(url) ? getStoredFileUrl(url) : assetUrl(url);
+    return new ImagePicture(() => this.open());
   }
 }

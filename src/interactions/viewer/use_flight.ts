@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from 'react';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useChanges } from '../../toolkit/use_changes';
-import { findPictureRect, findTile, flightTime, fly } from './flight';
+import { findPicture, findPictureRect, findTile, flightTime, fly } from './flight';
 import type { GalleryController } from './gallery_controller';
 import type { GalleryGestures } from './gallery_gestures';
 
@@ -54,7 +54,7 @@ function start(gallery: GalleryController, gestures: GalleryGestures, direction:
   };
 
   for (const element of pull.surroundings) fade(element);
-  if (!tile || !sheet?.querySelector('img')) {
+  if (!tile || !sheet || !findPicture(sheet)) {
     fade(pull.element);
     return flight;
   }

@@ -40,6 +40,23 @@ test('what a scan has found waits until the backup has it', async () => {
   expect(handled).toBe(1);
 });
 
+test('what is still being written waits already, and no more once the backup has it', async () => {
+  const familyId = crypto.randomUUID();
+  await ScanFlowModel.scanningStart(familyId, { persistMode: true, clear: true });
+  const insert = (id: string) =>
+    ScanFlowModel.insertMoment(familyId, buildMoment(familyId, id, [buildPhoto(id)]), []);
+  const writes = [insert('1'), insert('2')];
+  await ScanFlowModel.startUpload(familyId, async () => true);
+  await Promise.all(writes);
+  expect(await getStored(familyId)).toEqual([]);
+
+  await ScanFlowModel.scanningStart(familyId, { persistMode: true, clear: true });
+  const write = insert('3');
+  expect(await ScanFlowModel.hasPersistMomentItems(familyId)).toBe(true);
+  await write;
+  expect(await getStored(familyId)).toEqual(['3']);
+});
+
 test('results of before a restart are there for all who ask, and go with their last media', async () => {
   const familyId = crypto.randomUUID();
   const stored = new MomentModel(familyId, 'scan_temp_moment_');

@@ -126,7 +126,9 @@ class ScanFlow {
   /** Whether moments wait for the user, also those of a scan before the last start. */
   async hasPersistMomentItems(familyId: string) {
     await this.getMomentItems(familyId);
-    return this.#obtain(familyId).momentModel.hasMomentItems();
+    const { momentModel, persistMode, momentList } = this.#obtain(familyId);
+    // Those that were found last are still being written.
+    return momentModel.hasMomentItems() || (persistMode && momentList.length > 0);
   }
 
   /** Whether the media waits for the user or has ever done so. To be asked once a scan has started. */

@@ -10,7 +10,10 @@ import { planScan } from './plan_scan';
 import { ScanRun } from './scan_run';
 import { scanState } from './scan_state';
 
-/** Scans the phone's gallery for the children of a family. There is one scan at a time. */
+/**
+ * Scans the phone's gallery for the children of a family. There is one scan at a time. Pages follow it
+ * through `scanState` and `scanDetectNotifier`, which load without the scan's own code.
+ */
 class Manager {
   /** From a login to the logout, which also ends the scan. */
   readonly #login = new LatestRun();
@@ -31,9 +34,9 @@ class Manager {
     if (scanState.isScanRunning || this.#starting === signal) return;
     this.#starting = signal;
     try {
-      ScanIncreaseManager.interrupt();
       const { familyId = '' } = family;
       if (await ScanFlowModel.hasPersistMomentItems(familyId)) return;
+      ScanIncreaseManager.interrupt();
       const isOwn = await FamilyModel.isMyCreatedFamily(familyId);
       if (signal.aborted) return;
       EasterEggStatistics.startStatic();

@@ -9,6 +9,8 @@ import { SwitchCode, UploadSwitchConfig } from '../../moments/upload/upload_swit
 import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { Toast } from '../../ui/toast/toast';
+import { DetectConfig } from '../detect_config';
+import { ScanIncreaseManager } from '../increase/scan_increase_manager';
 import { ScanDetectStats } from '../stats/scan_detect_stats';
 import { ScanDetectManager } from './scan_detect_manager';
 import { scanDetectNotifier } from './scan_detect_notifier';
@@ -39,6 +41,7 @@ beforeEach(() => {
   gallery = new TestGallery();
   familyId = crypto.randomUUID();
   published = [];
+  return () => Object.assign(DetectConfig, { testMode: false, uploadMode: false });
 });
 
 async function scan({ isOwn }: { isOwn: boolean }) {
@@ -118,10 +121,30 @@ test('a first scan ends early with enough moments, and the next one goes on from
   expect(scanState).toMatchObject({ persistMode: true, momentCount: 12 });
   expect(published.flat()).toHaveLength(18);
 
-  // What waits for the user keeps another scan from starting.
+  // What waits for the user keeps another scan from starting, and the daily one goes on.
+  const interrupt = vi.spyOn(ScanIncreaseManager, 'interrupt');
   await scan({ isOwn: true });
   expect(scanState.isScanRunning).toBe(false);
+  expect(interrupt).not.toHaveBeenCalled();
   expect(await ScanFlowModel.getMomentMediasCount(familyId)).toBe(12);
+});
+
+test('a test scan looks at all, remembers nothing, and publishes only if it is told to', async () => {
+  gallery.medias = takePhotos(1, () => ({}));
+  DetectConfig.testMode = true;
+  const results: unknown[] = [];
+  for (const uploadMode of [false, true, false]) {
+    DetectConfig.uploadMode = uploadMode;
+    await scan({ isOwn: true });
+    await waitForEnd();
+    await expect.poll(() => UploadSwitchConfig.getSwitchCode(familyId)).toBe(SwitchCode.running);
+    results.push([gallery.detected.length, published.length, getResumeTime()]);
+  }
+  expect(results).toEqual([
+    [1, 0, 0],
+    [2, 1, 0],
+    [3, 1, 0],
+  ]);
 });
 
 test('a logout ends the scan at once, and the next user can start one', async () => {

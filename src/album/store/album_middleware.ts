@@ -1,0 +1,109 @@
+import { invitationService } from '../../family/invitation/invitation_service';
+import { FeedsDB } from '../../feed/feeds_db';
+import { CommentManager } from '../../interactions/comments/comment_manager';
+import { afterFrame } from '../../platform/after_frame';
+import { encodeJson } from '../../platform/encode_json';
+import { files } from '../../platform/files';
+import { folders } from '../../platform/folders';
+import { LatestRun } from '../../toolkit/latest_run';
+import { loadCode } from '../../toolkit/load_code';
+import { intercept, type Middleware, type Store } from '../../toolkit/store';
+import {
+  CleanFamilyAction,
+  CleanUnreadMsgAction,
+  EndScrollAction,
+  InitUnreadMsgAction,
+  LoadUnreadMsgAction,
+  NewMomentNoticeAction,
+  OpenMomentsAction,
+  ReceiveUnreadMsgAction,
+  UpdateFamilyAction,
+} from './album_actions';
+import { type MomentFeedsState, UnreadItem } from './album_state';
+import { getFamilies, getFamilyIds } from './album_tabs';
+
+type AlbumStore = Store<MomentFeedsState>;
+
+const getPath = (name: 'family' | 'family_unread') => `${folders.documents}/vog/${name}.json`;
+
+/** What the actions of the album do besides computing its state. */
+export function buildMiddleware(): Middleware<MomentFeedsState>[] {
+  const account = new LatestRun();
+  account.start();
+  let reading = Promise.resolve();
+
+  /** What is new comes after what is stored, and is stored in turn. */
+  async function changeUnread(store: AlbumStore, action: object, next: (action: object) => void) {
+    const { signal } = account;
+    await reading;
+    if (signal.aborted) return;
+    const before = store.state.familyFlowUnreadMsg;
+    next(action);
+    const items = store.state.familyFlowUnreadMsg;
+    if (items === before) return;
+    await files.write(getPath('family_unread'), encodeJson(Object.fromEntries(items)));
+  }
+
+  return [
+    intercept(UpdateFamilyAction, async (store, action, next) => {
+      const { signal } = account;
+      const known = new Set(getFamilyIds(store.state.familyData));
+      next(action);
+      void files.write(getPath('family'), encodeJson(action.familyData));
+      // The tabs come first.
+      await afterFrame();
+      if (signal.aborted) return;
+      for (const familyId of getFamilyIds(action.familyData)) {
+        if (!known.has(familyId)) void CommentManager.getUnreadMsgCount(familyId);
+      }
+      await openMoments(store, signal);
+    }),
+
+    intercept(LoadUnreadMsgAction, (store, action, next) => {
+      reading = readUnread(store, account.signal);
+      next(action);
+    }),
+    intercept(ReceiveUnreadMsgAction, changeUnread),
+    intercept(CleanUnreadMsgAction, changeUnread),
+    intercept(NewMomentNoticeAction, changeUnread),
+
+    intercept(CleanFamilyAction, (store, action, next) => {
+      account.start();
+      for (const familyId of getFamilyIds(store.state.familyData)) {
+        void FeedsDB.deleteAllById(familyId);
+      }
+      void files.delete(getPath('family'));
+      void files.delete(getPath('family_unread'));
+      next(action);
+    }),
+
+    intercept(EndScrollAction, (_store, action, next) => {
+      if (action.offset > 2 * innerHeight) invitationService.hasSlidingTwoScreens();
+      next(action);
+    }),
+  ];
+}
+
+/** Has the engine open what the phone has of the families, and go on with their backups. */
+async function openMoments(store: AlbumStore, account: AbortSignal) {
+  const { MomentManager } = await loadCode(() => import('../../moments/engine/moment_manager'));
+  const families = getFamilies(store.state.familyData);
+  if (account.aborted || !families.length) return;
+  // Whoever waits for the moments goes on with those that there are.
+  await MomentManager.loadAllFamilyData(families).catch(reportError);
+  if (account.aborted) return;
+  store.dispatch(new OpenMomentsAction(families.flatMap(({ familyId }) => familyId ?? [])));
+}
+
+async function readUnread(store: AlbumStore, account: AbortSignal) {
+  try {
+    const text = await files.readText(getPath('family_unread'));
+    const stored = Object.entries(JSON.parse(text ?? '{}'));
+    if (account.aborted) return;
+    const items = stored.map(([familyId, item]) => [familyId, UnreadItem.fromJson(item)] as const);
+    store.dispatch(new InitUnreadMsgAction(new Map(items)));
+  } catch (error) {
+    // The server counts them anew.
+    console.info(error);
+  }
+}

@@ -1,0 +1,153 @@
+import { FamilyData } from '../../family/family_item';
+import type { FeedItem } from '../../moments/feed_item';
+import { type Reducer, reduce } from '../../toolkit/store';
+import {
+  CardAppearAction,
+  CardDisappearAction,
+  ChangeNetworkAction,
+  CleanFamilyAction,
+  CleanUnreadMsgAction,
+  CreateFamilyAction,
+  EndScrollAction,
+  InitUnreadMsgAction,
+  NewMomentNoticeAction,
+  OpenMomentsAction,
+  PlayNextAction,
+  QuitFamilyAction,
+  ReceiveUnreadMsgAction,
+  StartScrollAction,
+  SwitchFamilyAction,
+  UpdateFamilyAction,
+} from './album_actions';
+import { initialAlbumState, type MomentFeedsState, UnreadItem } from './album_state';
+import { addTabId, getFamilies, getTabIds } from './album_tabs';
+import { getCardId, playNextMedia, stopMedia } from './play_next_media';
+
+/** Another member has added a moment. */
+const newMomentNotice = 1004;
+
+const maxVisibleItems = 3;
+
+/** What each action makes of the album's state. */
+export const albumReducers: Reducer<MomentFeedsState>[] = [
+  // Families
+  reduce(UpdateFamilyAction, (state, { familyData }) => settleFront({ ...state, familyData })),
+  reduce(QuitFamilyAction, (state, { familyId }) => {
+    const data = getFamilies(state.familyData).filter((family) => family.familyId !== familyId);
+    return settleFront({ ...state, familyData: state.familyData && FamilyData.of({ data }) });
+  }),
+  reduce(CreateFamilyAction, (state, { uid }) =>
+    settleFront({ ...state, awaitedFamily: { createdBy: uid } }),
+  ),
+  reduce(SwitchFamilyAction, (state, { familyId }) =>
+    getTabIds(state.familyData).includes(familyId)
+      ? bringToFront(state, familyId)
+      : { ...state, awaitedFamily: { familyId } },
+  ),
+  reduce(OpenMomentsAction, (state, { familyIds }) => ({
+    ...state,
+    openedFamilies: new Set([...state.openedFamilies, ...familyIds]),
+  })),
+  reduce(CleanFamilyAction, ({ isOnWifi }) => ({ ...initialAlbumState, isOnWifi })),
+
+  // What the user has not seen
+  reduce(InitUnreadMsgAction, (state, { unreadItemMap }) => ({
+    ...state,
+    familyFlowUnreadMsg: unreadItemMap,
+  })),
+  reduce(ReceiveUnreadMsgAction, (state, { familyId, unreadCount, userAvatar }) =>
+    changeUnread(state, familyId, { unreadCount, userAvatar }),
+  ),
+  reduce(CleanUnreadMsgAction, (state, { familyId, unreadType }) => {
+    const { unreadCount, hasNewMoment } = state.familyFlowUnreadMsg.get(familyId) ?? {};
+    if (unreadType === 'MOMENT') {
+      return hasNewMoment ? changeUnread(state, familyId, { hasNewMoment: false }) : state;
+    }
+    return unreadCount ? changeUnread(state, familyId, { unreadCount: 0 }) : state;
+  }),
+  reduce(NewMomentNoticeAction, (state, { momentNotices }) =>
+    momentNotices
+      .filter(({ noticeType, posId }) => noticeType === newMomentNotice && posId)
+      .reduce((all, { posId = '' }) => changeUnread(all, posId, { hasNewMoment: true }), state),
+  ),
+
+  // Videos that play by themselves
+  reduce(ChangeNetworkAction, (state, { isOnWifi }) => ({ ...state, isOnWifi })),
+  reduce(StartScrollAction, (state) => ({ ...state, isScrolling: true })),
+  reduce(EndScrollAction, (state) => {
+    const resting = { ...state, isScrolling: false };
+    return state.playingItem ? resting : playNextMedia(resting);
+  }),
+  reduce(CardAppearAction, (state, { feedItem }) => {
+    const shown = addCard(state, feedItem);
+    const { activeId, autoPlay } = state;
+    if (autoPlay === 'done' || feedItem.familyId !== activeId) return shown;
+    return playNextMedia(autoPlay === 'firstCard' ? { ...shown, autoPlay: 'done' } : shown);
+  }),
+  reduce(CardDisappearAction, (state, { feedItem }) => {
+    const left = dropCard(state, feedItem);
+    return state.playingItem && !left.playingItem ? playNextMedia(left) : left;
+  }),
+  reduce(PlayNextAction, playNextMedia),
+];
+
+/** Shows the awaited family if it is there, or the first one if that in front has gone. */
+function settleFront(state: MomentFeedsState): MomentFeedsState {
+  const { familyData, activeId, awaitedFamily } = state;
+  const awaited = awaitedFamily && findFamily(familyData, awaitedFamily);
+  if (awaited?.familyId) return bringToFront(state, awaited.familyId);
+  const tabIds = getTabIds(familyData);
+  if (activeId && tabIds.includes(activeId)) return state;
+  const first = tabIds.find((id) => id !== addTabId);
+  return { ...bringToFront(state, first), awaitedFamily };
+}
+
+function findFamily(
+  familyData: FamilyData | undefined,
+  awaited: NonNullable<MomentFeedsState['awaitedFamily']>,
+) {
+  if ('createdBy' in awaited) return familyData?.getMyCreatedFamily(awaited.createdBy);
+  return getFamilies(familyData).find(({ familyId }) => familyId === awaited.familyId);
+}
+
+/** Its videos begin anew. */
+function bringToFront(state: MomentFeedsState, activeId: string | undefined): MomentFeedsState {
+  const settled = { ...state, awaitedFamily: undefined };
+  if (activeId === state.activeId) return settled;
+  return playNextMedia({
+    ...settled,
+    activeId,
+    isScrolling: false,
+    lastPlayedIndex: new Map(),
+    autoPlay: state.activeId ? 'firstVideo' : state.autoPlay,
+  });
+}
+
+function changeUnread(
+  state: MomentFeedsState,
+  familyId: string,
+  changes: Partial<UnreadItem>,
+): MomentFeedsState {
+  const items = state.familyFlowUnreadMsg;
+  const old = items.get(familyId) ?? { familyId, unreadCount: 0, userAvatar: '' };
+  const item = UnreadItem.of({ hasNewMoment: false, ...old, ...changes });
+  return { ...state, familyFlowUnreadMsg: new Map(items).set(familyId, item) };
+}
+
+function addCard(state: MomentFeedsState, item: FeedItem): MomentFeedsState {
+  const index = state.visibleItems.findIndex(({ id }) => id === item.id);
+  if (index >= 0) return { ...state, visibleItems: state.visibleItems.with(index, item) };
+  const visibleItems = [...state.visibleItems, item];
+  const [first, ...others] = visibleItems.filter(({ familyId }) => familyId === item.familyId);
+  const added = { ...state, visibleItems };
+  return first && others.length >= maxVisibleItems ? dropCard(added, first) : added;
+}
+
+function dropCard(state: MomentFeedsState, item: FeedItem): MomentFeedsState {
+  const visibleItems = state.visibleItems.filter(({ id }) => id !== item.id);
+  if (visibleItems.length === state.visibleItems.length) return state;
+  const lastPlayedIndex = new Map(state.lastPlayedIndex);
+  lastPlayedIndex.delete(getCardId(item));
+  const left = { ...state, visibleItems, lastPlayedIndex };
+  return state.playingItem?.id === item.id ? stopMedia(left) : left;
+}

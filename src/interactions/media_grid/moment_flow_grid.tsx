@@ -1,0 +1,69 @@
+import type { FamilyItem } from '../../family/family_item';
+import { GridImage } from '../../feed/cards/grid_image';
+import type { FeedItem } from '../../moments/feed_item';
+import { getTileSize } from './image_scale_size';
+import styles from './moment_flow_grid.module.css';
+import { MomentMedia } from './moment_media';
+import { openMomentViewer } from './open_moment_viewer';
+
+interface MomentFlowGridProps {
+  /** Whose moment it is, with the user's place in the family. */
+  familyItem?: FamilyItem;
+  feedItem: FeedItem;
+  /** The account of whoever looks, who may change what is their own. */
+  currentUserId: string;
+  /** Whether the album plays the media at that place. */
+  isPlayingFloatingVideo?: (index: number) => boolean;
+  /** Asks the album to play the next video. */
+  onPlayNext?: () => void;
+  /** Shows nine medias at most, and tells how many more there are. */
+  needRemindCount: boolean;
+  /** Where the grid stands: the same moment may lie on the page below. */
+  pageName: 'flow' | 'detail';
+}
+
+/** The photos and videos of a published moment. A tap shows them on the whole screen. */
+export function MomentFlowGrid({
+  familyItem,
+  feedItem,
+  currentUserId,
+  isPlayingFloatingVideo,
+  onPlayNext,
+  needRemindCount,
+  pageName,
+}: MomentFlowGridProps) {
+  const count = feedItem.thumbnails?.length ?? 0;
+  return (
+    <div className={styles.grid}>
+      <GridImage
+        itemCount={count}
+        mainAxisSpacing={5}
+        crossAxisSpacing={5}
+        columnCount={3}
+        itemWidth={getTileWidth(count)}
+        maxRowCount={3}
+        expand={!needRemindCount}
+        itemBuilder={(index, columnCount) => {
+          const localSize = getTileSize(columnCount);
+          return (
+            <MomentMedia
+              {...{ feedItem, index, localSize, needRemindCount, pageName, onPlayNext }}
+              playingVideo={isPlayingFloatingVideo?.(index) ?? false}
+              onTap={() =>
+                openMomentViewer(
+                  { familyItem, feedItem, currentUserId, pageName, localSize },
+                  index,
+                )
+              }
+            />
+          );
+        }}
+      />
+    </div>
+  );
+}
+
+function getTileWidth(count: number) {
+  if (count === 1) return '227px';
+  return count === 2 || count === 4 ? 'calc((100vw - 37px) / 2)' : 'calc((100vw - 42px) / 3)';
+}

@@ -1,0 +1,102 @@
+import { useEffect, useState } from 'react';
+import { DeviceUtil } from '../../album/utils/device_util';
+import { momentNotifier } from '../../moments/engine/moment_notifier';
+import type { FeedItem } from '../../moments/feed_item';
+import { MomentVideo } from '../../timeline/moment_video';
+import { TextureImage } from '../../ui/texture_image/texture_image';
+import { Toast } from '../../ui/toast/toast';
+import { GalleryThumbnailWidget } from '../viewer/gallery_thumbnail_widget';
+import { MediaRemainCount } from './media_remain_count';
+import styles from './moment_media.module.css';
+import { findMomentMedia, getHeroTag } from './moment_media_info';
+import { NoContentMediaWidget } from './no_content_media_widget';
+import { VideoBottomDuration } from './video_bottom_duration';
+
+interface MomentMediaProps {
+  feedItem: FeedItem;
+  /** Its place in the moment. */
+  index: number;
+  onTap: () => void;
+  /** How wide the phone's own copy is drawn, in pixels. */
+  localSize: number;
+  /** Whether the ninth tile tells how many more there are. */
+  needRemindCount: boolean;
+  pageName: string;
+  /** Whether the album plays this media when the tile first shows. */
+  playingVideo?: boolean;
+  onPlayNext?: () => void;
+}
+
+const lastTile = 8;
+
+/** One photo or video of a published moment. */
+export function MomentMedia({
+  feedItem,
+  index,
+  onTap,
+  localSize,
+  needRemindCount,
+  pageName,
+  playingVideo = false,
+  onPlayNext = () => {},
+}: MomentMediaProps) {
+  const isPlaying = usePlaying(feedItem.id, index, playingVideo);
+  const media = findMomentMedia(feedItem, index, localSize);
+  if (!media) return null;
+  const { image, mediaItem, cover, hasNoContent, backup } = media;
+  const video = feedItem.findVideo(image);
+  const count = feedItem.thumbnails?.length ?? 0;
+  const hasMore = needRemindCount && index === lastTile && count > lastTile + 1;
+  const url = video?.playUrl ?? '';
+  const canPlay = isPlaying && (url || mediaItem?.localIdentifier);
+
+  const open = () => {
+    if (!hasNoContent) onTap();
+    else if (backup === 'running') Toast.show('文件备份中');
+    else Toast.show('文件备份失败，建议从本地重新备份');
+  };
+
+  const picture = hasNoContent ? (
+    <NoContentMediaWidget />
+  ) : (
+    <TextureImage provider={cover} fit="cover" />
+  );
+  return (
+    <div className={styles.tile} style={{ borderRadius: count === 1 ? 8 : 4 }}>
+      <GalleryThumbnailWidget
+        heroTag={getHeroTag(pageName, feedItem, index)}
+        label={`${image.isVideo ? '视频' : '照片'}${index + 1}`}
+        onTap={open}
+      >
+        {canPlay ? (
+          <MomentVideo
+            cover={picture}
+            url={url}
+            localMedia={mediaItem}
+            momentId={feedItem.id}
+            onPlayNext={onPlayNext}
+          />
+        ) : (
+          picture
+        )}
+      </GalleryThumbnailWidget>
+      {hasMore && <MediaRemainCount count={count - lastTile - 1} />}
+      {image.isVideo && !hasMore && !isPlaying && (
+        <VideoBottomDuration duration={video?.length || (mediaItem?.duration ?? 0)} />
+      )}
+    </div>
+  );
+}
+
+/** Follows which video the album plays. A like replaces the moment, but not its id. */
+function usePlaying(momentId: string | undefined, index: number, isPlayingFirst: boolean) {
+  const [isPlaying, setPlaying] = useState(isPlayingFirst);
+  useEffect(() => {
+    if (DeviceUtil.isLowDevice()) return;
+    return momentNotifier.subscribe(({ code, data }) => {
+      if (code !== 14) return;
+      setPlaying(data.feedItem.id === momentId && data.feedItemIndex === index);
+    });
+  }, [momentId, index]);
+  return isPlaying;
+}

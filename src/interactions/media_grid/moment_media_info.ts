@@ -1,0 +1,50 @@
+import { findMomentModel } from '../../moments/engine/moment_stores';
+import type { FeedImage, FeedItem } from '../../moments/feed_item';
+import type { MediaItem } from '../../moments/media/media_item';
+import { TextureMediaProvider } from '../../moments/media/texture_media_provider';
+import { findLocalMedia } from '../../moments/published/find_local_media';
+
+/** What is known of one photo or video of a moment. */
+export interface MomentMediaInfo {
+  readonly image: FeedImage;
+  /** The phone's own copy, while there is one. */
+  readonly mediaItem?: MediaItem;
+  /** A small picture, of a video its cover. */
+  readonly cover: TextureMediaProvider;
+  /** Whether there is neither a copy nor a picture on the server. */
+  readonly hasNoContent: boolean;
+  /** Where the family has no file yet: whether it is still to come. */
+  readonly backup: 'done' | 'running' | 'failed';
+}
+
+/** Looks up the media at a place of the moment as the server has it. */
+export function findMomentMedia(
+  feedItem: FeedItem,
+  index: number,
+  localSize: number,
+): MomentMediaInfo | undefined {
+  const image = feedItem.thumbnails?.[index];
+  if (!image) return undefined;
+  const { familyId = '', id = '' } = feedItem;
+  const mediaItem = findLocalMedia(findMomentModel(familyId)?.getMomentItem(id), image);
+  const { cloudImageUrl } = image;
+  return {
+    image,
+    mediaItem,
+    cover: new TextureMediaProvider(mediaItem, cloudImageUrl, { localSize }),
+    hasNoContent: !mediaItem && !cloudImageUrl,
+    backup: getBackup(feedItem, index, mediaItem),
+  };
+}
+
+/** Of a file that another phone brings, only the moment knows whether it is still awaited. */
+function getBackup(feedItem: FeedItem, index: number, mediaItem: MediaItem | undefined) {
+  if (feedItem.hasCloudFileSrc(index)) return 'done';
+  const isRunning = mediaItem ? mediaItem.uploadInfo?.state !== -1 : feedItem.status === 2;
+  return isRunning ? 'running' : 'failed';
+}
+
+/** The id of a tile, and of its page in the viewer. */
+export function getHeroTag(pageName: string, { id }: FeedItem, index: number) {
+  return `${pageName}|${id}|${index}`;
+}

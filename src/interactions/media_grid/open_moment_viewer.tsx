@@ -1,0 +1,153 @@
+import type { FamilyItem } from '../../family/family_item';
+import type { FeedItem } from '../../moments/feed_item';
+import { MediaType } from '../../moments/media/media_item';
+import { MediaProvider } from '../../moments/media/media_provider';
+import { eventBus } from '../../shell/events/event_bus';
+import { ConfirmDialog } from '../../ui/dialog/confirm_dialog';
+import { LoadingCoverDialog } from '../../ui/dialog/loading_cover_dialog';
+import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
+import { VogLoadingWidget } from '../../ui/page_states/vog_loading';
+import { TextureImage } from '../../ui/texture_image/texture_image';
+import { Toast } from '../../ui/toast/toast';
+import { DelayWidget } from '../../ui/widgets/delay_widget';
+import type { GalleryViewItem } from '../viewer/gallery_config';
+import type { GalleryController } from '../viewer/gallery_controller';
+import { GalleryWrongCover } from '../viewer/gallery_wrong_cover';
+import { ShowBigImageStat } from '../viewer/show_big_image_stat';
+import { ShowBigImgHelper } from '../viewer/show_big_img_helper';
+import { TopBarWidgetFactory } from '../viewer/top_bar_widget_factory';
+import { deleteMomentMedia } from './delete_moment_media';
+import { findMomentMedia, getHeroTag } from './moment_media_info';
+
+interface ShownMoment {
+  readonly familyItem?: FamilyItem;
+  readonly feedItem: FeedItem;
+  readonly currentUserId: string;
+  readonly pageName: string;
+  /** How wide the tiles are drawn: their pictures are there at once. */
+  readonly localSize: number;
+}
+
+/** Shows the medias of a moment on the whole screen, first the one at that place. */
+export function openMomentViewer(moment: ShownMoment, clickIndex: number) {
+  const { familyItem } = moment;
+  // What is deleted here leaves the card once the server has said so.
+  const viewerItem = moment.feedItem.clone();
+  const images = viewerItem.thumbnails ?? [];
+  if (!images[clickIndex]) return;
+  // One that the phone itself has made has no status, and nothing on the server.
+  const isStored = viewerItem.status !== undefined;
+  ShowBigImgHelper.openByBuilder({
+    clickIndex,
+    publishTime: viewerItem.publishTime,
+    itemCount: images.length,
+    itemBuilder: (index) => buildGalleryViewItem(moment, viewerItem, index),
+    topBarWidgetBuilder: isStored
+      ? (gallery) => buildTopBar(moment, viewerItem, gallery)
+      : undefined,
+    statPageShow: (index) =>
+      ShowBigImageStat.statPicViewDisplay('album', images[index]?.srcFileType, familyItem),
+  });
+}
+
+function buildGalleryViewItem(
+  { pageName, localSize }: ShownMoment,
+  viewerItem: FeedItem,
+  index: number,
+): GalleryViewItem {
+  const media = findMomentMedia(viewerItem, index, localSize);
+  if (!media) return {};
+  const { image, mediaItem, cover, backup } = media;
+  const id = getHeroTag(pageName, viewerItem, index);
+  // Those after one that is deleted get another id.
+  const key = image.clientId || image.fid || id;
+  // A photo of this phone is drawn sooner than a smaller one would be.
+  const hasCover = !mediaItem || cover.src;
+  const picture = hasCover && <TextureImage provider={cover} fit="contain" />;
+
+  if (backup === 'failed' || (backup === 'running' && !mediaItem)) {
+    const failure = image.isVideo ? '视频备份失败' : '图片备份失败';
+    return {
+      id,
+      key,
+      child: (
+        <>
+          <TextureImage provider={cover} fit="contain" />
+          <GalleryWrongCover
+            imagePath="assets/wrongPic.png"
+            tipText={backup === 'failed' ? failure : '文件备份中'}
+          />
+        </>
+      ),
+    };
+  }
+  return {
+    id,
+    key,
+    imageProvider: new MediaProvider({
+      mediaItem,
+      url: image.originCloudImageUrl,
+      isOrigin: true,
+    }),
+    thumbnail: (
+      <>
+        {picture}
+        <DelayWidget delay={1000}>
+          <VogLoadingWidget size={24} strokeWidth={4} />
+        </DelayWidget>
+      </>
+    ),
+  };
+}
+
+function buildTopBar(moment: ShownMoment, viewerItem: FeedItem, gallery: GalleryController) {
+  const { familyItem, currentUserId } = moment;
+  const { currentIndex, total } = gallery;
+  const type = viewerItem.thumbnails?.[currentIndex]?.srcFileType;
+  const publisherId = viewerItem.sourceInfo?.id;
+  const page = { feedItemId: viewerItem.id ?? '', currentIndex };
+
+  return TopBarWidgetFactory.buildMenuTobBar(gallery, `${currentIndex + 1}/${total}`, {
+    canDelete: familyItem?.isRootUser || (!!publisherId && publisherId === currentUserId),
+    closeCallBack() {
+      eventBus.emit('GALLERY_INTERACTION_DOWNLOAD_CLOSE', page);
+      gallery.close();
+    },
+    onDownloadClick() {
+      if (viewerItem.status === 1) eventBus.emit('GALLERY_INTERACTION_DOWNLOAD', page);
+      else Toast.show('文件备份中无法下载，稍后再试~');
+      ShowBigImageStat.statGalleryDownloadClick(type, familyItem);
+    },
+    onDeleteClick() {
+      const photo = type === MediaType.video ? '是否删除此视频？' : '是否删除此图片？';
+      showZQDialog({
+        child: (
+          <ConfirmDialog
+            desc={total === 1 ? '确定删除此记录？' : photo}
+            onClickConfirm={() => void deleteInSight(viewerItem, gallery)}
+          />
+        ),
+      });
+      ShowBigImageStat.statGalleryDeleteClick(type, familyItem);
+    },
+    statMenuClick: () => ShowBigImageStat.statGalleryMenuClick(type, familyItem),
+  });
+}
+
+async function deleteInSight(viewerItem: FeedItem, gallery: GalleryController) {
+  const { currentIndex, total } = gallery;
+  const cover = showZQDialog({ child: <LoadingCoverDialog />, barrierDismissible: false });
+  const deleted = await deleteMomentMedia(viewerItem, currentIndex);
+  cover.close();
+  if (total === 1) {
+    if (deleted !== 'media') Toast.show(deleted ? '记录删除成功' : '记录删除失败');
+    if (deleted) gallery.close();
+  } else if (deleted === 'moment') {
+    gallery.close();
+  } else if (deleted) {
+    viewerItem.thumbnails?.splice(currentIndex, 1);
+    gallery.deleteCurrentImage();
+  } else {
+    Toast.show('删除失败，请重试~');
+  }
+}

@@ -1,0 +1,211 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { cdp, page as screen } from 'vitest/browser';
+import { afterFrame } from '../../platform/after_frame';
+import { files } from '../../platform/files';
+import { systemBars } from '../../platform/system_bars';
+import { connectTestHost } from '../../platform/test_host';
+import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import type { GalleryConfig, GalleryViewItem } from './gallery_config';
+import { GalleryPhotoViewWrapper } from './gallery_photo_view_wrapper';
+import { LoadErrorWidget } from './load_error_widget';
+
+const session = cdp() as unknown as { send(method: string, args: object): Promise<void> };
+
+beforeEach(async () => {
+  connectTestHost().handle('host', () => null);
+  await session.send('Emulation.setTouchEmulationEnabled', { enabled: true });
+});
+afterEach(() => session.send('Emulation.setTouchEmulationEnabled', { enabled: false }));
+
+type Point = readonly [x: number, y: number];
+
+/** The tests run in a frame that may be drawn smaller. */
+function inWindow([x, y]: Point, id: number) {
+  const frame = window.frameElement?.getBoundingClientRect() ?? new DOMRect(0, 0, innerWidth);
+  const scale = frame.width / innerWidth;
+  return { id, x: frame.x + x * scale, y: frame.y + y * scale };
+}
+
+const touch = (type: string, ...points: Point[]) =>
+  session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(inWindow) });
+
+/** Moves one finger, or several at once. They rest before they are lifted, unless it is a flick. */
+async function drag(from: Point[], to: Point[], { isFlick = false } = {}) {
+  // The browser hands on one move for each frame.
+  const steps = isFlick ? 3 : 10;
+  await touch('touchStart', ...from);
+  for (let step = 1; step <= steps; step++) {
+    const points = from.map(([x, y], finger): Point => {
+      const [toX, toY] = to[finger] ?? [x, y];
+      return [x + ((toX - x) * step) / steps, y + ((toY - y) * step) / steps];
+    });
+    await touch('touchMove', ...points);
+    if (!isFlick) await afterFrame();
+  }
+  if (!isFlick) await new Promise((resolve) => setTimeout(resolve, 120));
+  await touch('touchEnd');
+}
+
+/** A photo of 400 × 300 pixels, which a screen of 375 × 812 shows 281 pixels high. */
+async function drawPhoto(path: string) {
+  const canvas = new OffscreenCanvas(400, 300);
+  canvas.getContext('2d')?.fillRect(0, 0, 400, 300);
+  await files.write(path, await canvas.convertToBlob({ type: 'image/jpeg' }));
+}
+
+const photo: GalleryViewItem = { isLocal: true, url: '/temporary/photo.jpg' };
+
+async function open(index: number, config: GalleryConfig = {}) {
+  await drawPhoto('/temporary/photo.jpg');
+  await showTestPage(() => <p>Below</p>);
+  const arrive = vi.fn();
+  const galleryItems = [0, 1, 2].map((place) => ({ ...photo, key: String(place) }));
+  const gallery = GalleryPhotoViewWrapper.open(
+    index,
+    { itemCount: 3, galleryItems, ...config },
+    { enabledTransition: true, didPushCallback: arrive },
+  );
+  await expect.poll(() => arrive.mock.calls.length).toBe(1);
+  return gallery;
+}
+
+/** The photo in sight, once it is drawn. */
+async function findPhoto() {
+  const find = () => document.querySelector('[aria-current] canvas');
+  await expect.poll(() => find()?.getAttribute('width')).not.toBe('0');
+  const element = find();
+  if (!element) throw new Error('No photo is in sight');
+  return element;
+}
+
+const left = [
+  [300, 400],
+  [60, 405],
+] as const;
+const right = [
+  [60, 400],
+  [300, 405],
+] as const;
+
+test.each<[string, readonly [Point, Point], { isFlick?: boolean }, number, boolean]>([
+  ['to the left', left, {}, 2, true],
+  ['to the right', right, {}, 0, true],
+  ['a little to the left', [left[0], [240, 400]], {}, 1, true],
+  ['a little to the left, as a flick', [left[0], [240, 400]], { isFlick: true }, 2, true],
+  [
+    'down by an eighth of the screen',
+    [
+      [180, 300],
+      [180, 430],
+    ],
+    {},
+    1,
+    false,
+  ],
+  [
+    'down by less',
+    [
+      [180, 300],
+      [180, 390],
+    ],
+    {},
+    1,
+    true,
+  ],
+  [
+    'down by less, as a flick',
+    [
+      [180, 300],
+      [180, 385],
+    ],
+    { isFlick: true },
+    1,
+    false,
+  ],
+  [
+    'up',
+    [
+      [180, 500],
+      [180, 100],
+    ],
+    { isFlick: true },
+    1,
+    true,
+  ],
+])('a finger goes %s', async (_name, [from, to], options, index, isOpen) => {
+  const gallery = await open(1);
+  await drag([from], [to], options);
+  expect([gallery.currentIndex, gallery.route?.isOpen]).toEqual([index, isOpen]);
+});
+
+test('two fingers zoom into a photo, one moves it, and at its edge turns the page', async () => {
+  const gallery = await open(1);
+  const photo = await findPhoto();
+  // The screen is 2.2 times as high as the photo. What lies between the fingers stays there.
+  await drag(
+    [
+      [100, 406],
+      [200, 406],
+    ],
+    [
+      [50, 406],
+      [250, 406],
+    ],
+  );
+  const { x, width } = photo.getBoundingClientRect();
+  expect(width).toBeCloseTo(750, 0);
+  expect(x).toBeCloseTo(-150, 0);
+
+  // It comes to its edge, and a little of the page before.
+  await drag([[40, 406]], [[240, 406]]);
+  await expect.poll(() => photo.getBoundingClientRect().x).toBe(0);
+  expect(gallery.currentIndex).toBe(1);
+  await drag([[60, 406]], [[330, 406]]);
+  expect(gallery.currentIndex).toBe(0);
+  // It is no longer zoomed when it comes back.
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(photo.getBoundingClientRect().width).toBe(375);
+});
+
+test('what is deleted is the photo in sight, and the count follows', async () => {
+  const galleryItems = ['a', 'b', 'c', 'd'].map((key) => ({ ...photo, key }));
+  const onPageChanged = vi.fn();
+  const gallery = await open(3, { itemCount: 4, galleryItems, onPageChanged });
+  const steps: unknown[] = [];
+  const remove = () => {
+    gallery.deleteCurrentImage();
+    const keys = galleryItems.map(({ key }) => key).join('');
+    steps.push([keys, gallery.getItem(gallery.currentIndex).key]);
+  };
+  remove();
+  await expect.element(screen.getByText('3 / 3')).toBeVisible();
+  await drag([right[0]], [right[1]]);
+  remove();
+  await expect.element(screen.getByText('2 / 2')).toBeVisible();
+  expect(steps).toEqual([
+    ['abc', 'c'],
+    ['ac', 'c'],
+  ]);
+  expect(onPageChanged.mock.calls).toEqual([[2], [1]]);
+});
+
+test('a photo that could not be loaded is tried again, and a tap on it closes the viewer', async () => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  systemBars.setStyle('dark');
+  const missing = { isLocal: true, url: '/temporary/missing.jpg' };
+  const gallery = await open(0, {
+    galleryItems: [missing, photo],
+    itemCount: 2,
+    errorChild: (gallery) => <LoadErrorWidget gallery={gallery} />,
+  });
+  const retry = screen.getByRole('button', { name: '重新加载' });
+  await expect.element(retry).toBeVisible();
+  await drawPhoto(missing.url);
+  await retry.click();
+  await findPhoto();
+  expect(systemBars.style).toBe('light');
+  await screen.elementLocator(document.body).click({ position: { x: 180, y: 400 } });
+  expect(gallery.route?.isOpen).toBe(false);
+  await expect.poll(() => systemBars.style).toBe('dark');
+  await files.delete(missing.url);
+});
