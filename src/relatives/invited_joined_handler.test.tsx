@@ -108,7 +108,8 @@ test.each([
 });
 
 const check = () => void handler.checkInvitedWithoutFamily();
-const wait = () => new Promise((resolve) => setTimeout(resolve, 30));
+/** Long enough for a check on a busy machine. */
+const wait = () => new Promise((resolve) => setTimeout(resolve, 100));
 
 /** One family invites by a link, the other one by the user's phone number. */
 test.each([

@@ -49,10 +49,10 @@ export function buildMiddleware(): Middleware<MomentFeedsState>[] {
       const { signal } = account;
       const known = new Set(getFamilyIds(store.state.familyData));
       next(action);
-      void files.write(getPath('family'), encodeJson(action.familyData));
       // The tabs come first.
       await afterFrame();
       if (signal.aborted) return;
+      void files.write(getPath('family'), encodeJson(action.familyData));
       for (const familyId of getFamilyIds(action.familyData)) {
         if (!known.has(familyId)) void CommentManager.getUnreadMsgCount(familyId);
       }

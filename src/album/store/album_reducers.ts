@@ -40,9 +40,7 @@ export const albumReducers: Reducer<MomentFeedsState>[] = [
     settleFront({ ...state, awaitedFamily: { createdBy: uid } }),
   ),
   reduce(SwitchFamilyAction, (state, { familyId }) =>
-    getTabIds(state.familyData).includes(familyId)
-      ? bringToFront(state, familyId)
-      : { ...state, awaitedFamily: { familyId } },
+    settleFront({ ...state, awaitedFamily: { familyId } }),
   ),
   reduce(OpenMomentsAction, (state, { familyIds }) => ({
     ...state,
@@ -91,31 +89,31 @@ export const albumReducers: Reducer<MomentFeedsState>[] = [
   reduce(PlayNextAction, playNextMedia),
 ];
 
-/** Shows the awaited family if it is there, or the first one if that in front has gone. */
+/** Shows the awaited tab if it is there, or the first family if the tab in front has gone. */
 function settleFront(state: MomentFeedsState): MomentFeedsState {
-  const { familyData, activeId, awaitedFamily } = state;
-  const awaited = awaitedFamily && findFamily(familyData, awaitedFamily);
-  if (awaited?.familyId) return bringToFront(state, awaited.familyId);
-  const tabIds = getTabIds(familyData);
-  if (activeId && tabIds.includes(activeId)) return state;
-  const first = tabIds.find((id) => id !== addTabId);
-  return { ...bringToFront(state, first), awaitedFamily };
+  const awaitedId = findAwaited(state);
+  if (awaitedId) return bringToFront({ ...state, awaitedFamily: undefined }, awaitedId);
+  const tabIds = getTabIds(state.familyData);
+  if (state.activeId && tabIds.includes(state.activeId)) return state;
+  return bringToFront(
+    state,
+    tabIds.find((id) => id !== addTabId),
+  );
 }
 
-function findFamily(
-  familyData: FamilyData | undefined,
-  awaited: NonNullable<MomentFeedsState['awaitedFamily']>,
-) {
-  if ('createdBy' in awaited) return familyData?.getMyCreatedFamily(awaited.createdBy);
-  return getFamilies(familyData).find(({ familyId }) => familyId === awaited.familyId);
+function findAwaited({ familyData, awaitedFamily }: MomentFeedsState) {
+  if (!awaitedFamily) return undefined;
+  if ('createdBy' in awaitedFamily) {
+    return familyData?.getMyCreatedFamily(awaitedFamily.createdBy)?.familyId;
+  }
+  return getTabIds(familyData).find((id) => id === awaitedFamily.familyId);
 }
 
 /** Its videos begin anew. */
 function bringToFront(state: MomentFeedsState, activeId: string | undefined): MomentFeedsState {
-  const settled = { ...state, awaitedFamily: undefined };
-  if (activeId === state.activeId) return settled;
+  if (activeId === state.activeId) return state;
   return playNextMedia({
-    ...settled,
+    ...state,
     activeId,
     isScrolling: false,
     lastPlayedIndex: new Map(),
@@ -129,8 +127,8 @@ function changeUnread(
   changes: Partial<UnreadItem>,
 ): MomentFeedsState {
   const items = state.familyFlowUnreadMsg;
-  const old = items.get(familyId) ?? { familyId, unreadCount: 0, userAvatar: '' };
-  const item = UnreadItem.of({ hasNewMoment: false, ...old, ...changes });
+  const none = { familyId, unreadCount: 0, userAvatar: '', hasNewMoment: false };
+  const item = UnreadItem.of({ ...none, ...items.get(familyId), ...changes });
   return { ...state, familyFlowUnreadMsg: new Map(items).set(familyId, item) };
 }
 

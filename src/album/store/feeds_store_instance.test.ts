@@ -81,6 +81,13 @@ test('a family that comes or goes costs one request', async () => {
   expect([getIds(), store.state.activeId]).toEqual(['a', 'a']);
   await vi.waitFor(() => expect(FamilyModel.lastFamilies?.data).toHaveLength(1));
   expect(server.requests).toHaveLength(2);
+
+  // Without an answer the album stays as it is.
+  server.answers = {};
+  const reload = vi.spyOn(FamilyModel, 'getFamilies');
+  eventBus.emit('EVENT_VOG_BABY_INFO_UPDATED');
+  await reload.mock.results[0]?.value;
+  expect(getIds()).toBe('a');
   expect(check).not.toHaveBeenCalled();
 
   answer();

@@ -16,6 +16,7 @@ import {
   UpdateFamilyAction,
 } from './album_actions';
 import type { MomentFeedsState } from './album_state';
+import { getFamilies } from './album_tabs';
 import { createAlbumStore } from './create_album_store';
 
 /** After them the user's families are no longer what they were. */
@@ -64,7 +65,12 @@ function followFamilies(store: Store<MomentFeedsState>) {
   if (FamilyModel.lastFamilies) follow();
   FamilyModel.subscribe(follow);
 
-  for (const event of familyEvents) eventBus.on(event, () => void reload());
+  /** The answer comes by way of the model. Without a family the home page has to help. */
+  const reload = async () => {
+    await FamilyModel.getFamilies({ force: true });
+    if (!getFamilies(store.state.familyData).length) eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
+  };
+  for (const event of familyEvents) eventBus.on(event, reload);
   eventBus.on('EVENT_VOG_QUIT_FAMILY_SUCCESS', ({ family_id }) => {
     store.dispatch(new QuitFamilyAction(family_id));
     void reload();
@@ -76,10 +82,4 @@ function followFamilies(store: Store<MomentFeedsState>) {
   eventBus.on('EVENT_VOG_SWITCH_FAMILY', ({ family_id }) =>
     store.dispatch(new SwitchFamilyAction(family_id)),
   );
-}
-
-/** The answer comes by way of the model. Without a family the home page has to help. */
-async function reload() {
-  const families = await FamilyModel.getFamilies({ force: true });
-  if (!families?.data?.length) eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
 }
