@@ -61,7 +61,8 @@ export default defineConfig({
           globalSetup: 'journeys/serve.ts',
           // After the other tests: together they would slow each other down.
           sequence: { groupOrder: 1 },
-          testTimeout: 30_000,
+          // A phone starts anew several times in some of them, and all of them run at once.
+          testTimeout: 90_000,
           expect: { poll },
         },
       },
