@@ -4,9 +4,9 @@ import { serveSources } from '../tools/serve_sources.js';
 import { listMoments } from '../tools/soak_backup/list_moments';
 import { logIn, openPhone, press, takePageErrors } from './phone';
 
+type GallerySteps = typeof import('./gallery_steps');
 type Steps = typeof import('./scan_steps');
 type FamilySteps = typeof import('./family_steps');
-type UploadSteps = typeof import('./upload_steps');
 
 let server: Awaited<ReturnType<typeof serveSources>>;
 
@@ -16,18 +16,10 @@ beforeAll(async () => {
 
 afterAll(() => server.close());
 
-/**
- * A phone whose user has agreed and logged in, with so many photos and videos. It takes its time for
- * each detection.
- */
-async function openPhoneOf(phoneNumber: string, mediaCount: number, detectionTime = 5) {
+/** A phone with so many photos and videos, whose user has logged in and agreed. */
+async function openPhoneOf(phoneNumber: string, mediaCount: number) {
   const { phone, app } = await openPhone(undefined, server.url);
   await run(phone, 'Media in all', String(mediaCount), 'Set number');
-  await phone.evaluate(
-    (time) => localStorage.setItem('phone/detectionTime', String(time)),
-    detectionTime,
-  );
-  await phone.reload();
   await logIn(phone, phoneNumber);
   await phone.getByRole('button', { name: 'Log out' }).waitFor();
   await press(app, '同意');
@@ -71,17 +63,6 @@ async function choosePage(phone: Page, name: string) {
   await press(phone, 'Open page');
 }
 
-async function openResult(phone: Page, app: FrameLocator) {
-  await choosePage(phone, 'Toolbox');
-  await shoot(phone, 'toolbox');
-  await press(app, '查看上次结果');
-}
-
-async function shoot(phone: Page, name: string) {
-  await phone.waitForTimeout(1500);
-  await phone.screenshot({ path: `/tmp/scan_${name}.png` });
-}
-
 /** What the server has of a family. */
 const listStored = (id: string) =>
   listMoments(String(process.env.ALBUM_DATA))
@@ -89,12 +70,13 @@ const listStored = (id: string) =>
     .flatMap(({ files }) => files)
     .sort();
 
-/** Waits until the server has each child photo and video of the phone, once, and nothing else. */
-async function expectAllStored(app: FrameLocator, steps: JSHandle<Steps>) {
-  const files = await load<UploadSteps>(app, 'upload_steps');
-  const medias = await steps.evaluate((user) => user.getChildMedias());
-  const hashes = await files.evaluate((user, medias) => user.hashFiles(medias), medias);
+/** Waits until the server has each child photo and video of the phone, once, and no other. */
+async function expectAllStored(phone: Page, steps: JSHandle<Steps>) {
   const familyId = await steps.evaluate((user) => user.getFamilyId());
+  const gallery = (await phone.evaluateHandle(
+    "import('/journeys/gallery_steps.ts')",
+  )) as JSHandle<GallerySteps>;
+  const hashes = await gallery.evaluate((owner) => owner.hashChildMedias());
   await expect.poll(() => listStored(familyId), { timeout: 20_000 }).toEqual(hashes.sort());
   return hashes.length;
 }
@@ -104,13 +86,13 @@ test("a new family's photos are found and backed up by themselves", async () => 
   await createFamily(app);
   await press(phone, 'Allow');
   const steps = await loadSteps(app);
-  expect(await expectAllStored(app, steps)).toBeGreaterThan(40);
-  await openResult(phone, app);
-  await shoot(phone, '1');
+  expect(await expectAllStored(phone, steps)).toBeGreaterThan(40);
 });
 
 test('no photo is lost or doubled though the server fails and the app is closed while it scans', async () => {
-  const { phone, app } = await openPhoneOf('13700000042', 54, 100);
+  const { phone, app } = await openPhoneOf('13700000042', 42);
+  await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '80'));
+  await phone.reload();
   await createFamily(app);
   await press(phone, 'Allow');
   let steps = await loadSteps(app);
@@ -121,15 +103,15 @@ test('no photo is lost or doubled though the server fails and the app is closed 
   await waitFor(50);
   await server.start();
   expect(await steps.evaluate((user) => user.isScanning())).toBe(true);
+  await phone.evaluate(() => localStorage.removeItem('phone/detectionTime'));
   steps = await restart(phone, app);
   for (const error of takePageErrors()) expect(error).toContain('Failed to load resource');
 
   await steps.evaluate((user) => user.startScan());
   await waitForEnd(steps);
   expect(await steps.evaluate((user) => user.countWaiting())).toBeGreaterThan(0);
-  await shoot(phone, '2');
   expect(await steps.evaluate((user) => user.confirm())).toBe(true);
-  await expectAllStored(app, steps);
+  await expectAllStored(phone, steps);
 });
 
 test("a grandmother's finds wait for her, also over a restart and another scan", async () => {
@@ -151,10 +133,9 @@ test("a grandmother's finds wait for her, also over a restart and another scan",
   await steps.evaluate((user) => user.startScan());
   expect(await steps.evaluate((user) => user.isScanning())).toBe(false);
   expect(await steps.evaluate((user) => user.countWaiting())).toBe(10);
-  await shoot(phone, '3b');
   expect(listStored(await steps.evaluate((user) => user.getFamilyId()))).toEqual([]);
   expect(await steps.evaluate((user) => user.confirm())).toBe(true);
-  await expectAllStored(app, steps);
+  await expectAllStored(phone, steps);
 });
 
 test('new photos are offered on the next day, and not again once they are published', async () => {
@@ -162,53 +143,51 @@ test('new photos are offered on the next day, and not again once they are publis
   await createFamily(app);
   await press(phone, 'Allow');
   const steps = await loadSteps(app);
-  await expectAllStored(app, steps);
+  await expectAllStored(phone, steps);
   await press(phone, 'Take');
 
+  const times = app.getByText('上次触发增量扫描时间');
   const scanADayLater = async () => {
+    const before = await times.textContent();
     await press(app, '减一天');
+    await expect.poll(() => times.textContent()).not.toBe(before);
     await press(app, '增量扫描');
   };
   const countNew = () => steps.evaluate((user) => user.countNew());
   await choosePage(phone, 'Toolbox');
   await scanADayLater();
   await expect.poll(countNew).toBe(3);
-  await shoot(phone, '4a');
   expect(await steps.evaluate((user) => user.publishNew())).toBe(true);
-  await expectAllStored(app, steps);
+  await expectAllStored(phone, steps);
   await scanADayLater();
-  await expect
-    .poll(() => steps.evaluate((user) => user.getDailyLog()))
-    .toContain('宝贝总数量:0,');
+  await expect.poll(() => steps.evaluate((user) => user.getDailyLog())).toContain('宝贝总数量:0,');
   expect(await countNew()).toBe(0);
-  await press(app, '查看上次结果');
-  await shoot(phone, '4b');
 });
 
-test('without leave or photos a scan just ends, and on an iPhone it finds the same', async () => {
+test('an iPhone without leave or photos has nothing to scan, and its next user all', async () => {
   const { phone, app } = await openPhoneOf('13700000046', 0);
+  await choose(phone, 'iOS');
+  await phone.reload();
   await createFamily(app);
   await press(phone, 'Deny');
   await press(app, '取消');
   await press(app, '跳过授权');
   await app.getByRole('heading', { name: '小禾' }).waitFor();
-  let steps = await loadSteps(app);
+  const steps = await loadSteps(app);
   const scan = async () => {
     await steps.evaluate((user) => user.startScan());
     await waitForEnd(steps);
   };
-  await shoot(phone, '5a');
   await scan();
-  console.log(takePageErrors());
+  expect(takePageErrors()).toEqual([expect.stringContaining('denied')]);
   await choose(phone, 'Allowed');
   await scan();
-  await shoot(phone, '5b');
+  expect(listStored(await steps.evaluate((user) => user.getFamilyId()))).toEqual([]);
 
-  await choose(phone, 'iOS');
   await run(phone, 'Media in all', '12', 'Set number');
-  steps = await restart(phone, app);
-  await scan();
-  expect(await expectAllStored(app, steps)).toBe(10);
-  await openResult(phone, app);
-  await shoot(phone, '5c');
+  await press(phone, 'Log out');
+  await logIn(phone, '13700000047');
+  await createFamily(app);
+  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  expect(await expectAllStored(phone, steps)).toBe(10);
 });

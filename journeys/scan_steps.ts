@@ -1,5 +1,4 @@
 /// <reference types="vite/client" />
-import { Gallery } from '../phone/gallery/gallery';
 import { FamilyModel } from '../src/family/family_model';
 import { MomentManager } from '../src/moments/engine/moment_manager';
 import { MomentItem } from '../src/moments/media/moment_item';
@@ -18,18 +17,6 @@ async function getFamily() {
 }
 
 export const getFamilyId = async () => (await getFamily()).familyId;
-
-/** Those that the phone's labels say a scan has to take. */
-export function getChildMedias() {
-  const medias = [...new Gallery().medias].filter(
-    ({ babyProbability, width, height, duration = 3000 }) =>
-      babyProbability > 0.5 &&
-      Math.min(width, height) >= 600 &&
-      duration >= 3000 &&
-      duration <= 120_000,
-  );
-  return medias.map(({ path, mediaType }) => ({ path, media_type: mediaType }));
-}
 
 export async function startScan() {
   const { family } = await getFamily();

@@ -15,7 +15,16 @@ beforeEach(() => {
   };
 });
 
-/** Days before now: the birth, the end of the last scan, and the window. */
+interface Values {
+  birth?: number;
+  /** Where the last scan has come to. */
+  last?: number;
+  isOwn?: boolean;
+  /** Of a test scan. */
+  months?: number;
+}
+
+/** Times are days before now. The plan is its window, its most medias and its type. */
 test.each([
   ['the first one for an own family', {}, [0, 200, 5000, 1]],
   ['a later one', { last: 50 }, [50, 200, 5000, 2]],
@@ -24,15 +33,8 @@ test.each([
   ['a test', { last: 50, months: 0 }, [0, 200, 9999, undefined]],
   ['a test of two months', { last: 50, months: 2 }, [0, 60, 9999, undefined]],
   ['a test of more months than the child has', { months: 12 }, [0, 200, 9999, undefined]],
-])('%s', (_, values, wanted) => {
-  const {
-    birth = 200,
-    last,
-    isOwn = true,
-    months,
-  } = values as Record<string, number> & {
-    isOwn?: boolean;
-  };
+])('%s', (_, values: Values, wanted) => {
+  const { birth = 200, last, isOwn = true, months } = values;
   const familyId = crypto.randomUUID();
   if (last) scanTimes.setLastScanStartTime(familyId, now - last * day);
   if (months !== undefined) Object.assign(DetectConfig, { testMode: true, maxMonthCount: months });

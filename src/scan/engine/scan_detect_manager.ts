@@ -35,7 +35,7 @@ class Manager {
     this.#starting = signal;
     try {
       const { familyId = '' } = family;
-      if (await ScanFlowModel.hasPersistMomentItems(familyId)) return;
+      if ((await ScanFlowModel.hasPersistMomentItems(familyId)) || signal.aborted) return;
       ScanIncreaseManager.interrupt();
       const isOwn = await FamilyModel.isMyCreatedFamily(familyId);
       if (signal.aborted) return;

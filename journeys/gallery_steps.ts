@@ -1,0 +1,19 @@
+/// <reference types="vite/client" />
+import { Gallery } from '../phone/gallery/gallery';
+import { hashFile } from '../phone/uploader/hash_file';
+
+// What the phone knows of its photos and videos, on its own page: on the app's page a file that is
+// still to be drawn would wait for itself.
+
+/** The SHA-256 of all that a scan has to take, as the phone's labels say. */
+export function hashChildMedias() {
+  const gallery = new Gallery();
+  const medias = [...gallery.medias].filter(
+    ({ babyProbability, width, height, duration = 3000 }) =>
+      babyProbability > 0.5 &&
+      Math.min(width, height) >= 600 &&
+      duration >= 3000 &&
+      duration <= 120_000,
+  );
+  return Promise.all(medias.map(async (media) => hashFile(await gallery.getFile(media))));
+}
