@@ -26,24 +26,28 @@ function inWindow([x, y]: Point, id: number) {
   return { id, x: frame.x + x * scale, y: frame.y + y * scale };
 }
 
-const touch = (type: string, ...points: Point[]) =>
-  session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(inWindow) });
+/** The time is in seconds since the epoch, and now without one. */
+const touch = (type: string, points: Point[] = [], timestamp?: number) =>
+  session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(inWindow), timestamp });
 
 /** Moves one finger, or several at once. They rest before they are lifted, unless it is a flick. */
 async function drag(from: Point[], to: Point[], { isFlick = false } = {}) {
   // The browser hands on one move for each frame.
   const steps = isFlick ? 3 : 10;
-  await touch('touchStart', ...from);
+  const start = Date.now() / 1000;
+  // A busy machine would make a slow drag of it.
+  const getTime = (step: number) => (isFlick ? start + step * 0.016 : undefined);
+  await touch('touchStart', from, getTime(0));
   for (let step = 1; step <= steps; step++) {
     const points = from.map(([x, y], finger): Point => {
       const [toX, toY] = to[finger] ?? [x, y];
       return [x + ((toX - x) * step) / steps, y + ((toY - y) * step) / steps];
     });
-    await touch('touchMove', ...points);
+    await touch('touchMove', points, getTime(step));
     if (!isFlick) await afterFrame();
   }
   if (!isFlick) await new Promise((resolve) => setTimeout(resolve, 120));
-  await touch('touchEnd');
+  await touch('touchEnd', [], getTime(steps));
 }
 
 /** A photo of 400 × 300 pixels, which a screen of 375 × 812 shows 281 pixels high. */
