@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { TestServer } from '../../family/test_server';
 import { afterFrame } from '../../platform/after_frame';
+import { takeErrors } from '../../platform/test_errors';
 import { ULog } from '../../shell/plugins/ulog';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { MomentGallery } from './moment_gallery';
@@ -11,7 +12,8 @@ test('the history loads page by page, and a tap tries again what could not be lo
   vi.spyOn(ULog, 'i').mockReturnValue();
   const server = new TestServer();
   const call = 'GET /1/vog/moment/history';
-  const answers = [{ status: 500 }, createPage(10, 20), { status: 500 }, createPage(3, 10)];
+  const unreadable = { status: 200, data: [{ id: 5 }] };
+  const answers = [unreadable, createPage(10, 20), { status: 500 }, createPage(3, 10)];
   server.answers = {
     'GET /1/vog/family/info': { status: 200, data: [] },
     [call]: () => answers.shift(),
@@ -19,6 +21,7 @@ test('the history loads page by page, and a tap tries again what could not be lo
   await showTestPage(() => <MomentGallery family_id="7" />);
   const retry = screen.getByText('加载失败！点击重试！');
   await retry.click();
+  expect(takeErrors()).toEqual([expect.any(TypeError)]);
   await expect.element(screen.getByText('记录11')).toBeInTheDocument();
   // The end of the list has to be seen going out of sight.
   await afterFrame();

@@ -5,14 +5,12 @@ import { momentNotifier } from '../../moments/engine/moment_notifier';
 import type { FeedItem } from '../../moments/feed_item';
 import { ULog } from '../../shell/plugins/ulog';
 import type { RouteParams } from '../../shell/router/route_tree';
-import { useRoute } from '../../toolkit/navigator/use_route';
 import { PullToRefresh } from '../../toolkit/pull_to_refresh/pull_to_refresh';
 import {
   type LoadStatus,
   RefreshController,
 } from '../../toolkit/pull_to_refresh/refresh_controller';
-import { BackButton } from '../../ui/widgets/back_button';
-import { NavHeader } from '../../ui/widgets/nav_header';
+import { TitledPage } from '../../ui/widgets/titled_page';
 import { findLocalMoments } from './local_moments';
 import styles from './moment_gallery.module.css';
 import { MomentGalleryContent } from './moment_gallery_content';
@@ -25,14 +23,12 @@ const log = (text: string) => ULog.i('moment_gallery', text);
 
 /** The moments that the path names, or else those that others have published long after their date. */
 export function MomentGallery({ family_id: familyId = '', moment_list: list }: RouteParams) {
-  const route = useRoute();
   const [scroller, setScroller] = useState<HTMLElement | null>(null);
   const [controller] = useState(() => new RefreshController());
   const [items, setItems] = useState<readonly FeedItem[]>([]);
   const [family, setFamily] = useState<FamilyItem>();
 
-  const getData = useEffectEvent(async () => {
-    controller.changeFooter('loading');
+  const loadPage = async () => {
     if (list) {
       const moments = await findLocalMoments(familyId, list.split(','));
       log(`loading local momentlist, data length: ${moments.length}`);
@@ -49,6 +45,17 @@ export function MomentGallery({ family_id: familyId = '', moment_list: list }: R
     setItems([...items, ...page]);
     if (page.length === pageSize) controller.loadComplete();
     else controller.loadNoData();
+  };
+
+  const getData = useEffectEvent(async () => {
+    controller.changeFooter('loading');
+    try {
+      await loadPage();
+    } catch (error) {
+      // A card that can't be read, or a store that can't be opened.
+      reportError(error);
+      controller.loadFailed();
+    }
   });
 
   useEffect(() => {
@@ -68,27 +75,19 @@ export function MomentGallery({ family_id: familyId = '', moment_list: list }: R
   );
 
   return (
-    <div className={styles.page}>
-      <NavHeader
-        height={56}
-        left={<BackButton onTap={() => route.close()} />}
-        title={<span className={styles.title}>记录列表</span>}
-        right={<span className={styles.right} />}
-      />
-      <main ref={setScroller} className={styles.content}>
-        <PullToRefresh
-          controller={controller}
-          scroller={scroller}
-          enablePullDown={false}
-          onLoading={() => void getData()}
-          footer={(status) => <p className={styles.footer}>{footerTexts[status]}</p>}
-        >
-          {items.map((item) => (
-            <MomentGalleryContent key={item.id} feedItem={item} family={family} />
-          ))}
-        </PullToRefresh>
-      </main>
-    </div>
+    <TitledPage title="记录列表" content={setScroller}>
+      <PullToRefresh
+        controller={controller}
+        scroller={scroller}
+        enablePullDown={false}
+        onLoading={() => void getData()}
+        footer={(status) => <p className={styles.footer}>{footerTexts[status]}</p>}
+      >
+        {items.map((item) => (
+          <MomentGalleryContent key={item.id} feedItem={item} family={family} />
+        ))}
+      </PullToRefresh>
+    </TitledPage>
   );
 }
 

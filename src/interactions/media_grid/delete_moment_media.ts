@@ -4,19 +4,24 @@ import { MomentFetcher } from '../../moments/engine/moment_fetcher';
 import type { FeedImage, FeedItem } from '../../moments/feed_item';
 
 /**
- * Deletes one media of a moment for the whole family, and the moment with its last one. What others have
- * added or moved since the moment was loaded stays as it is. Tells what has gone, if anything has.
+ * Deletes one media of a moment for the whole family, and the moment if nothing else is in it. What
+ * others have added or moved since the moment was loaded stays as it is. Tells what has gone, if
+ * anything has.
  */
 export async function deleteMomentMedia(shown: FeedItem, index: number) {
-  const { familyId = '', id = '' } = shown;
-  const image = shown.thumbnails?.[index];
+  const { familyId = '', id = '', content, thumbnails } = shown;
+  const image = thumbnails?.[index];
+  // With its only media in sight, the user means the whole moment, and the text that it has there.
+  const seenText = thumbnails?.length === 1 ? content : '';
   const moment = await MomentFetcher.getMoment(familyId, id);
-  if (!image || !moment) return undefined;
-  const images = moment.thumbnails ?? [];
-  const place = images.findIndex((other) => other && isSame(other, image));
+  if (!image || !moment?.thumbnails) return undefined;
+  const images = moment.thumbnails.flatMap((other) => other ?? []);
+  const place = images.findIndex((other) => isSame(other, image));
+  const hasOthers = images.some((_, other) => other !== place);
+  const hasText = moment.content && moment.content !== seenText;
+  if (!hasOthers && !hasText) return (await deleteFeedItem(familyId, id)) ? 'moment' : undefined;
   // Somebody else has been faster.
   if (place < 0) return 'media';
-  if (images.length === 1) return (await deleteFeedItem(familyId, id)) ? 'moment' : undefined;
   return (await deleteFeedItemMedia(moment, place)) ? 'media' : undefined;
 }
 

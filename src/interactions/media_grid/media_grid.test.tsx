@@ -1,11 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
+import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { openMomentModel } from '../../moments/engine/moment_stores';
 import { FeedItem } from '../../moments/feed_item';
 import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
+import { takeErrors } from '../../platform/test_errors';
+import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { Toast } from '../../ui/toast/toast';
+import { followPlayers } from '../../video/test_videos';
 import { MomentFlowGrid } from './moment_flow_grid';
 import { findMomentMedia } from './moment_media_info';
 
@@ -71,4 +76,53 @@ test("the phone's own photo is known by its name, wherever the server has it now
     [undefined, 'running'],
     ['/a', 'running'],
   ]);
+});
+
+test('a deletion that breaks off gives the viewer back', async () => {
+  const say = vi.spyOn(Toast, 'show').mockReturnValue();
+  const server = new TestServer();
+  server.answers['GET /1/vog/moment/detail'] = { status: 200, data: { id: 5 } };
+  const url = 'http://album.test/1';
+  const thumbnails = [1, 2].map((index) => ({ index, src_file_type: 1, url }));
+  const feedItem = FeedItem.fromJson({ id: '1', family_id: '7', status: 1, thumbnails });
+  const familyItem = FamilyItem.of({ groupType: 'parent' });
+  await showTestPage(() => (
+    <MomentFlowGrid
+      {...{ familyItem, feedItem }}
+      currentUserId=""
+      needRemindCount
+      pageName="flow"
+    />
+  ));
+  for (const name of ['照片2', '更多', '删除', '确定']) {
+    await screen.getByRole('button', { name, exact: true }).click();
+  }
+  await vi.waitFor(() => expect(say).toHaveBeenCalledWith('删除失败，请重试~'));
+  await expect.element(screen.getByRole('dialog', { name: '删除中' })).not.toBeInTheDocument();
+  expect(takeErrors()).toEqual([expect.any(TypeError)]);
+});
+
+test('a video that is deleted while it plays leaves no player to the next one', async () => {
+  const getPlayers = followPlayers();
+  const play_url = new URL('/packages/user/assets/welcome.mp4', location.href).href;
+  const createCard = (names: string) =>
+    FeedItem.fromJson({
+      id: '1',
+      thumbnails: [...names].map((client_id, index) => ({
+        index,
+        src_file_type: 3,
+        client_id,
+        url: 'http://album.test/1',
+      })),
+      videos: [...names].map((_, index) => ({ index, play_url })),
+    });
+  const show = (feedItem: FeedItem) => (
+    <MomentFlowGrid feedItem={feedItem} currentUserId="" needRemindCount pageName="flow" />
+  );
+  const card = createCard('ab');
+  const { rerender } = await render(show(card));
+  momentNotifier.onVideoItemShowAutoPlay(card, 0);
+  await expect.poll(getPlayers).toHaveLength(1);
+  await rerender(show(createCard('b')));
+  await expect.poll(getPlayers).toEqual([]);
 });

@@ -47,6 +47,8 @@ export function MomentFlowGrid({
           const localSize = getTileSize(columnCount);
           return (
             <MomentMedia
+              // Another media in its place doesn't play on.
+              key={feedItem.thumbnails?.[index]?.clientId}
               {...{ feedItem, index, localSize, needRemindCount, pageName, onPlayNext }}
               playingVideo={isPlayingFloatingVideo?.(index) ?? false}
               onTap={() =>

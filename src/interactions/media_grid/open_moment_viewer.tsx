@@ -137,7 +137,7 @@ function buildTopBar(moment: ShownMoment, viewerItem: FeedItem, gallery: Gallery
 async function deleteInSight(viewerItem: FeedItem, gallery: GalleryController) {
   const { currentIndex, total } = gallery;
   const cover = showZQDialog({ child: <LoadingCoverDialog />, barrierDismissible: false });
-  const deleted = await deleteMomentMedia(viewerItem, currentIndex);
+  const deleted = await deleteMomentMedia(viewerItem, currentIndex).catch(reportError);
   cover.close();
   if (total === 1) {
     if (deleted !== 'media') Toast.show(deleted ? '记录删除成功' : '记录删除失败');

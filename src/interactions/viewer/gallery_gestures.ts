@@ -49,6 +49,8 @@ export class GalleryGestures extends ChangeNotifier<void> implements FingerListe
   }
 
   move({ x, y, zoom, middle, fingers }: FingerMove) {
+    // The second finger may come late.
+    if (fingers > 1 && !this.pull.isAway && !this.strip.isAway) this.#moved = 'photo';
     if (this.#moved === 'pages') this.strip.move(x);
     if (this.#moved === 'pull') this.pull.dragUpdate(y);
     if (this.#moved !== 'photo') return;
@@ -64,9 +66,9 @@ export class GalleryGestures extends ChangeNotifier<void> implements FingerListe
 
   end(speed: { x: number; y: number }) {
     // A tap may have stopped what was still gliding.
-    if (this.pull.isAway) {
+    if (this.pull.isAway || this.#moved === 'pull') {
       if (this.pull.dragEnd((speed.y * 1000) / innerHeight)) this.gallery.close();
-    } else if (this.strip.isAway) this.strip.release(speed.x);
+    } else if (this.strip.isAway) this.#releaseStrip(speed);
     else if (this.#moved === 'photo') this.photo?.release(speed);
     this.#moved = 'nothing';
     this.#waitForRest();
@@ -79,9 +81,23 @@ export class GalleryGestures extends ChangeNotifier<void> implements FingerListe
     this.#waitForRest();
   }
 
+  /** Shows the page in sight as it was at first. */
+  reset() {
+    this.strip.reset();
+    this.photo?.reset();
+    this.#setResting(false);
+  }
+
   /** When the viewer goes. */
   dispose() {
     clearTimeout(this.#restTimer);
+  }
+
+  #releaseStrip({ x, y }: { x: number; y: number }) {
+    // A finger that flicks up or down a zoomed photo strays to the side.
+    const isStraying = this.#moved === 'photo' && Math.abs(y) > Math.abs(x);
+    if (isStraying) this.photo?.release({ x: 0, y });
+    this.strip.release(isStraying ? 0 : x);
   }
 
   #waitForRest() {

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
-import { PanZoom } from '../../toolkit/pan_zoom/pan_zoom';
+import { contain, PanZoom } from '../../toolkit/pan_zoom/pan_zoom';
 import { measurePicture } from './flight';
 import type { GalleryViewItem } from './gallery_config';
 import type { GalleryController } from './gallery_controller';
@@ -60,7 +60,7 @@ export function GalleryPage({ gallery, gestures, item, index }: GalleryPageProps
 /** From half as large as it fits to a little more than the whole screen. */
 function measure(sheet: HTMLElement, childSize?: GalleryViewItem['childSize']) {
   const frame = { width: innerWidth, height: innerHeight };
-  const content = childSize ?? measurePicture(sheet);
+  const content = childSize ? contain(childSize, frame) : measurePicture(sheet);
   const covered = Math.max(frame.width / content.width, frame.height / content.height);
   return { frame, content, minScale: 0.5, maxScale: 1.1 * covered };
 }

@@ -7,6 +7,7 @@ import { connectTestHost } from '../../platform/test_host';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import type { GalleryConfig, GalleryViewItem } from './gallery_config';
 import { GalleryPhotoViewWrapper } from './gallery_photo_view_wrapper';
+import { GalleryThumbnailWidget } from './gallery_thumbnail_widget';
 import { LoadErrorWidget } from './load_error_widget';
 
 const session = cdp() as unknown as { send(method: string, args: object): Promise<void> };
@@ -59,9 +60,9 @@ async function drawPhoto(path: string) {
 
 const photo: GalleryViewItem = { isLocal: true, url: '/temporary/photo.jpg' };
 
-async function open(index: number, config: GalleryConfig = {}) {
+async function open(index: number, config: GalleryConfig = {}, below = <p>Below</p>) {
   await drawPhoto('/temporary/photo.jpg');
-  await showTestPage(() => <p>Below</p>);
+  await showTestPage(() => below);
   const arrive = vi.fn();
   const galleryItems = [0, 1, 2].map((place) => ({ ...photo, key: String(place) }));
   const gallery = GalleryPhotoViewWrapper.open(
@@ -212,4 +213,121 @@ test('a photo that could not be loaded is tried again, and a tap on it closes th
   expect(gallery.route?.isOpen).toBe(false);
   await expect.poll(() => systemBars.style).toBe('dark');
   await files.delete(missing.url);
+});
+
+/** Moves one finger along a way, a frame for each point. */
+async function trace(points: readonly Point[]) {
+  const start = Date.now() / 1000;
+  for (const [step, point] of points.entries()) {
+    await touch(step === 0 ? 'touchStart' : 'touchMove', [point], start + step * 0.016);
+    await afterFrame();
+  }
+  await touch('touchEnd', [], start + (points.length - 1) * 0.016);
+}
+
+/** Makes a page twice as large by the mouse's wheel. Its left upper corner stays where it is. */
+function zoom(element: Element) {
+  element.dispatchEvent(new WheelEvent('wheel', { deltaY: -300, bubbles: true }));
+}
+
+test('a photo that is pulled and brought back to its very place has its bars again', async () => {
+  const gallery = await open(1);
+  await trace([
+    [180, 300],
+    [180, 320],
+    [180, 400],
+    [180, 320],
+  ]);
+  expect(gallery.route?.isOpen).toBe(true);
+  const count = screen.getByText('2 / 3').element();
+  const isSolid = (element: Element | null): boolean =>
+    !element || (getComputedStyle(element).opacity === '1' && isSolid(element.parentElement));
+  await expect.poll(() => isSolid(count)).toBe(true);
+});
+
+test('a flick down the edge of a zoomed photo keeps the page, though the finger strays', async () => {
+  const gallery = await open(1);
+  zoom(await findPhoto());
+  await trace([
+    [100, 300],
+    [100, 320],
+    [102, 321],
+    [107, 350],
+    [112, 380],
+    [117, 410],
+  ]);
+  expect(gallery.currentIndex).toBe(1);
+});
+
+test('a view with a size of its own can be zoomed as far as a photo', async () => {
+  const childSize = { width: 1920, height: 1080 };
+  await open(0, { itemCount: 1, galleryItems: [{ child: <p>Film</p>, childSize }] });
+  const film = screen.getByText('Film').element();
+  zoom(film);
+  expect(film.getBoundingClientRect().width).toBeCloseTo(750, 0);
+});
+
+test('the photo that takes the place of a deleted one is not zoomed', async () => {
+  const gallery = await open(0, { galleryItems: [photo, photo, photo] });
+  const deleted = await findPhoto();
+  zoom(deleted);
+  expect(deleted.getBoundingClientRect().width).toBeCloseTo(750, 0);
+  gallery.deleteCurrentImage();
+  await expect.element(screen.getByText('1 / 2')).toBeVisible();
+  expect((await findPhoto()).getBoundingClientRect().width).toBe(375);
+});
+
+test('a viewer without pages stays at its place', async () => {
+  const gallery = await open(0, { itemCount: 0, galleryItems: [] });
+  await drag([left[0]], [left[1]]);
+  expect(gallery.currentIndex).toBe(0);
+});
+
+test('a finger that is down while the photo takes the place of its thumbnail turns the page', async () => {
+  let isLoaded = false;
+  const openFile = files.open.bind(files);
+  vi.spyOn(files, 'open').mockImplementation(async (path) => {
+    await vi.waitUntil(() => isLoaded);
+    return openFile(path);
+  });
+  const thumbnail = <div style={{ width: 375, height: 281 }}>Thumbnail</div>;
+  const gallery = await open(0, { galleryItems: [{ ...photo, thumbnail }, photo, photo] });
+  await touch('touchStart', [left[0]]);
+  isLoaded = true;
+  await expect.element(screen.getByText('Thumbnail')).not.toBeInTheDocument();
+  for (const x of [280, 200, 100, 60]) {
+    await touch('touchMove', [[x, 400]]);
+    await afterFrame();
+  }
+  await touch('touchEnd');
+  expect(gallery.currentIndex).toBe(1);
+});
+
+test('a second finger that comes late still zooms', async () => {
+  await open(1);
+  const photo = await findPhoto();
+  await touch('touchStart', [[100, 406]]);
+  await touch('touchMove', [[100, 386]]);
+  await afterFrame();
+  const second = [200, 386] as const;
+  await touch('touchStart', [[100, 386], second]);
+  await touch('touchMove', [[0, 386], second]);
+  await afterFrame();
+  await touch('touchEnd');
+  expect(photo.getBoundingClientRect().width).toBeCloseTo(750, 0);
+});
+
+test('the tile of the photo in sight is empty, also after a deletion', async () => {
+  const tiles = ['a', 'b'].map((id) => (
+    <GalleryThumbnailWidget key={id} heroTag={id} label={id} onTap={() => {}}>
+      <p>{id}</p>
+    </GalleryThumbnailWidget>
+  ));
+  const galleryItems = ['a', 'b'].map((id) => ({ ...photo, id, key: id }));
+  const gallery = await open(0, { itemCount: 2, galleryItems }, <div>{tiles}</div>);
+  const findEmpty = () =>
+    [...document.querySelectorAll('[data-away]')].map((tile) => tile.getAttribute('data-hero'));
+  expect(findEmpty()).toEqual(['a']);
+  gallery.deleteCurrentImage();
+  await expect.poll(findEmpty).toEqual(['b']);
 });

@@ -34,7 +34,7 @@ export function GalleryView({ gallery }: { gallery: GalleryController }) {
 
   // A page that was deleted has left its place to another one.
   // biome-ignore lint/correctness/useExhaustiveDependencies: it follows the number of pages
-  useLayoutEffect(() => gestures.strip.reset(), [gestures, total]);
+  useLayoutEffect(() => gestures.reset(), [gestures, total]);
 
   useFlight(gallery, gestures);
   useLightBars(options.statusbarHidden ?? false);

@@ -63,7 +63,7 @@ export class PageStrip {
         ? Math.round(-this.#offset / innerWidth)
         : // A finger that turns back keeps the page.
           Math.sign(speed) === Math.sign(this.#way) && -Math.sign(speed);
-    const index = Math.min(Math.max(gallery.currentIndex + Number(step), 0), gallery.total - 1);
+    const index = Math.max(Math.min(gallery.currentIndex + Number(step), gallery.total - 1), 0);
     this.#mover.glide(this.#getPlace(index), turn);
     gallery.showPage(index);
   }

@@ -47,7 +47,11 @@ export class PhotoBackGesture {
 
   /** Whether the viewer closes; else the photo returns. The speed is in screen heights a second. */
   dragEnd(speed: number) {
-    if (!this.isAway) return false;
+    if (!this.isAway) {
+      // It may have been away, and brought back to its very place.
+      this.#fade(0);
+      return false;
+    }
     if (Math.abs(speed) >= 1 ? speed > 0 : this.#offset >= innerHeight / 8) return true;
     this.#animateToOriginal();
     return false;

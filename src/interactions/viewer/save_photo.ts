@@ -9,6 +9,8 @@ import { findPhoto } from './photo_provider';
 export async function savePhoto(item: GalleryViewItem) {
   const source = await findPhoto(item).open();
   const photo = typeof source === 'string' ? await load(source) : source;
+  // Fails for what is no photo, such as the page of a network that wants a login first.
+  (await createImageBitmap(photo)).close();
   const ending = photo.type.replace(/^image\//, '').replace('jpeg', 'jpg') || 'jpg';
   const path = `${VogDownloaderManager.getSaveDir()}/IMG_${Date.now()}.${ending}`;
   await files.write(path, photo);

@@ -14,7 +14,6 @@ export function useFlight(gallery: GalleryController, gestures: GalleryGestures)
   const route = useRoute();
   const isLeaving = useChanges(appNavigator, () => route.phase === 'leaving');
   const flight = useRef<Animation[]>([]);
-  const { currentIndex } = gallery;
 
   useLayoutEffect(() => {
     flight.current = start(gallery, gestures, 'in');
@@ -30,12 +29,12 @@ export function useFlight(gallery: GalleryController, gestures: GalleryGestures)
     if (running.length === 0) start(gallery, gestures, 'out');
   }, [gallery, gestures, isLeaving]);
 
-  // What is in the viewer isn't in its tile.
+  // What is in the viewer isn't in its tile. After a deletion another photo is at the same place.
   useLayoutEffect(() => {
-    const tile = findTile(gallery.getItem(currentIndex).id);
+    const tile = findTile(gallery.getItem(gallery.currentIndex).id);
     tile?.setAttribute('data-away', '');
     return () => tile?.removeAttribute('data-away');
-  }, [gallery, currentIndex]);
+  });
 }
 
 function start(gallery: GalleryController, gestures: GalleryGestures, direction: 'in' | 'out') {

@@ -60,6 +60,11 @@ export function followFingers(element: HTMLElement, listener: FingerListener, si
 
   const down = (event: PointerEvent) => {
     if (event.button !== 0) return;
+    if (event.isPrimary) {
+      // Nobody tells of a finger any longer once what it touched has gone.
+      fingers.clear();
+      isDragging = false;
+    }
     fingers.set(event.pointerId, toPoint(event));
     if (fingers.size === 1) {
       start = toPoint(event);

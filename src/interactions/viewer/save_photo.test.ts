@@ -1,0 +1,35 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { files } from '../../platform/files';
+import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
+import { Toast } from '../../ui/toast/toast';
+import { savePhoto } from './save_photo';
+
+const url = '/temporary/saved.png';
+
+beforeEach(() => {
+  vi.spyOn(files, 'write').mockResolvedValue();
+  vi.spyOn(Toast, 'show').mockReturnValue();
+});
+
+test.each([
+  [null, [['保存成功']]],
+  [{ result: false }, []],
+])('a photo is saved, and the album answers %j', async (answer, toasts) => {
+  const canvas = new OffscreenCanvas(2, 2);
+  canvas.getContext('2d');
+  const photo = await canvas.convertToBlob();
+  vi.spyOn(files, 'open').mockResolvedValue(new File([photo], 'saved.png', { type: photo.type }));
+  const save = vi.spyOn(JuxMediaPlugin, 'saveToAlbum').mockResolvedValue(answer);
+  await savePhoto({ isLocal: true, url });
+  expect(files.write).toHaveBeenCalledWith(expect.stringMatching(/\.png$/), expect.any(Blob));
+  expect(save).toHaveBeenCalledOnce();
+  expect(vi.mocked(Toast.show).mock.calls).toEqual(toasts);
+});
+
+test('what is no photo does not get into the album', async () => {
+  vi.spyOn(files, 'open').mockResolvedValue(new File(['<html>'], 'saved.png'));
+  const save = vi.spyOn(JuxMediaPlugin, 'saveToAlbum').mockResolvedValue(null);
+  await expect(savePhoto({ isLocal: true, url })).rejects.toThrow();
+  expect(files.write).not.toHaveBeenCalled();
+  expect(save).not.toHaveBeenCalled();
+});
