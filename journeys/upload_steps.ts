@@ -1,9 +1,9 @@
 /// <reference types="vite/client" />
 import type { UploadReport } from '../phone/uploader/upload_record';
+import { QivUploader } from '../src/moments/upload/qiv_uploader';
 import { files } from '../src/platform/files';
 import { folders } from '../src/platform/folders';
 import { callServer } from '../src/shell/network/call_server';
-import { VogRequestBuilder } from '../src/shell/network/vog_request_builder';
 import { JuxMediaPlugin } from '../src/shell/plugins/jux_media_plugin';
 import { JuxQivPlugin } from '../src/shell/plugins/jux_qiv_plugin';
 
@@ -20,23 +20,7 @@ JuxQivPlugin.onUploadStateChange((report) => reports.push(report as UploadReport
 /** What has been told since the app has started. */
 export const getReports = () => reports;
 
-export async function setUp() {
-  const getUrl = (step: string) =>
-    `${VogRequestBuilder.getDefaultBaseUrl()}/1/vog/file/upload/${step}?zq_param_str=dkvqfkyquxdnbwbejulz`;
-  await JuxQivPlugin.setupConfig({
-    CONFIG_PRE_URL: getUrl('pre'),
-    CONFIG_AUTH_URL: getUrl('auth'),
-    CONFIG_FINISH_URL: getUrl('finish'),
-    CONFIG_ABORT_URL: getUrl('status'),
-    CONFIG_BIZ_ID: 'vog',
-    CONFIG_THREAD_COUNT: 3,
-    CONFIG_WIFI_ONLY: false,
-    CONFIG_COMPRESS: true,
-    CONFIG_SOFTWARE_COMPRESS: true,
-    CONFIG_DESC_ORDER: true,
-    CONFIG_SPEED_LIMIT: true,
-  });
-}
+export const setUp = () => QivUploader.setupConfig();
 
 /** Gives the family's id. */
 export async function createFamily() {

@@ -7,6 +7,7 @@ import { GridImage } from '../feed/cards/grid_image';
 import { FeedCachedNetworkImage } from '../feed/images/feed_cached_network_image';
 import { BaseCard } from '../feed/list/base_card';
 import type { FeedController } from '../feed/list/feed_controller';
+import { RetryStatus } from '../moments/cards/retry_status';
 import { FeedItem } from '../moments/feed_item';
 import { BottomSheetModal } from '../ui/dialog/bottom_sheet_modal';
 import styles from './timeline_page.module.css';
@@ -50,6 +51,9 @@ function Moment({ item, uid, controller }: TimelineCardProps) {
         defaultAssetsPackage="vog_invitation"
         showUserTag={false}
         showFollowButton={false}
+        retryStatus={
+          item instanceof FeedItem && <RetryStatus familyId={item.familyId ?? ''} momentId={id} />
+        }
         onMenuClick={() =>
           BottomSheetModal.showMenu([
             { title: '删除', callback: () => controller.deleteCard(id, { needSave: true }) },

@@ -9,6 +9,7 @@ import { TeskIcons } from '../../ui/icons/tesk_icon';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { Toast } from '../../ui/toast/toast';
 import { CupertinoSwitchListTile } from '../../ui/widgets/cupertino_switch_list_tile';
+import { TitledPage } from '../../ui/widgets/titled_page';
 import { DetectConfig } from '../detect_config';
 import { DetectSwitcher } from '../detect_switcher';
 import { ScanDetectManager } from '../engine/scan_detect_manager';
@@ -19,7 +20,6 @@ import styles from './detect_config_page.module.css';
 import { pickFolder } from './folder_picker';
 import { type InputSetting, inputSettings as inputs } from './input_settings';
 import { SettingInput } from './setting_input';
-import { ToolboxPage } from './toolbox_page';
 
 const timeIcon = { asset: 'assets/time.svg', package: 'scan_detect' };
 
@@ -58,7 +58,7 @@ export function DetectConfigPage() {
   );
 
   return (
-    <ToolboxPage title="识别工具箱">
+    <TitledPage title="识别工具箱">
       <section className={styles.section}>
         <div className={styles.row}>
           <p className={styles.info}>{scanIncreaseInfo}</p>
@@ -139,7 +139,7 @@ export function DetectConfigPage() {
           {input(inputs.maxDuration)}
         </div>
       </Section>
-    </ToolboxPage>
+    </TitledPage>
   );
 }
 

@@ -1,21 +1,21 @@
 import { useVirtualizer } from '@tanstack/react-virtual';
 import { type RefObject, useEffect, useRef, useState } from 'react';
+import { TitledPage } from '../../ui/widgets/titled_page';
 import { increaseLog } from '../increase/increase_log';
 import { EasterEggStatistics } from '../stats/easter_egg_statistics';
 import { describeLastScan } from './describe_last_scan';
 import { countGallery, noCounts } from './gallery_counts';
 import { ItemResult } from './item_result';
 import styles from './last_detect_result_page.module.css';
-import { ToolboxPage } from './toolbox_page';
 
 /** For developers: what the last scan has done, as it was when the page opened. */
 export function LastDetectResultPage() {
   const content = useRef<HTMLElement>(null);
   const [log] = useState(increaseLog.text);
   return (
-    <ToolboxPage title="上次扫描结果" content={content}>
+    <TitledPage title="上次扫描结果" content={content}>
       {log ? <p className={styles.log}>{log}</p> : <LastScan scroller={content} />}
-    </ToolboxPage>
+    </TitledPage>
   );
 }
 

@@ -1,23 +1,24 @@
 import type { ReactNode, Ref } from 'react';
 import { useRoute } from '../../toolkit/navigator/use_route';
-import { BackButton } from '../../ui/widgets/back_button';
-import { NavHeader } from '../../ui/widgets/nav_header';
-import styles from './toolbox_page.module.css';
+import { BackButton } from './back_button';
+import { NavHeader } from './nav_header';
+import styles from './titled_page.module.css';
 
-interface ToolboxPageProps {
+interface TitledPageProps {
   title: string;
+  /** The element that scrolls. */
   content?: Ref<HTMLElement>;
   children: ReactNode;
 }
 
-/** A page of the toolbox: a head with the way back, and a content that scrolls. */
-export function ToolboxPage({ title, content, children }: ToolboxPageProps) {
+/** A page as the app has many: a head with the way back, and a content that scrolls. */
+export function TitledPage({ title, content, children }: TitledPageProps) {
   const route = useRoute();
   return (
     <div className={styles.page}>
       <NavHeader
         height={56}
-        title={title}
+        title={<span className={styles.title}>{title}</span>}
         left={<BackButton onTap={() => route.close()} />}
         right={<span className={styles.right} />}
       />
