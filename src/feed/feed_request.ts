@@ -1,5 +1,6 @@
 import { HttpClient, type HttpInterceptor } from '../platform/http/http_client';
 import { HttpError } from '../platform/http/http_error';
+import type { HttpResponse } from '../platform/http/http_response';
 import { getUrl } from '../platform/http/send_request';
 import { integer, isMap, record, text, texts } from '../toolkit/record';
 import type { BaseItem } from './base_item';
@@ -92,14 +93,17 @@ const feedInterceptor: HttpInterceptor = {
     }
   },
 
-  response(response) {
-    const { status, data, request } = response;
-    ConfigManger.feedLog?.responseLog(JSON.stringify(data || {}), String(status));
-    const fail = (message: string) => new HttpError('DEFAULT', message, request, response);
-    if (status !== 200) throw fail(`StatusCode error: ${status}`);
-    if (!data) throw fail('Status Error: Code null');
-    const answer = isMap(data) ? data : {};
-    if (answer.status !== 0) throw fail(`Status Error: Code ${answer.message ?? -1}`);
-    response.data = answer.data;
-  },
+  response: (response) => takeData(response, 'status'),
 };
+
+/** Leaves what a success brings. Servers differ in where they say that it is one. */
+export function takeData(response: HttpResponse, codeKey: 'code' | 'status') {
+  const { status, data, request } = response;
+  ConfigManger.feedLog?.responseLog(JSON.stringify(data || {}), String(status));
+  const fail = (message: string) => new HttpError('DEFAULT', message, request, response);
+  if (status !== 200) throw fail(`StatusCode error: ${status}`);
+  if (!data) throw fail('Status Error: Code null');
+  const answer = isMap(data) ? data : {};
+  if (answer[codeKey] !== 0) throw fail(`Status Error: Code ${answer.message ?? -1}`);
+  response.data = answer.data;
+}

@@ -21,12 +21,7 @@ async function show(localMedia: MediaItem | undefined, url = 'https://videos.exa
   const getPlayers = followPlayers();
   await files.write(path, await (await fetch('/packages/user/assets/welcome.mp4')).blob());
   await render(
-    <MomentVideo
-      cover={<i>Cover</i>}
-      url={localMedia ? url : path}
-      localMedia={localMedia}
-      onPlayNext={onPlayNext}
-    />,
+    <MomentVideo url={localMedia ? url : path} localMedia={localMedia} onPlayNext={onPlayNext} />,
   );
   return getPlayers;
 }
@@ -39,7 +34,7 @@ const isPlaying = (getPlayers: () => HTMLVideoElement[]) =>
 test('an inline video pauses for the viewer and another app, and asks for the next one once', async () => {
   const getPlayers = await show(undefined);
   await isPlaying(getPlayers).toEqual([true]);
-  galleryNotifier.onBigImgShow();
+  galleryNotifier.onBigImgShow(0);
   await isPlaying(getPlayers).toEqual([false]);
   lifecycle.change('paused');
   lifecycle.change('resumed');
@@ -75,7 +70,7 @@ test('the own copy of an iPhone is fetched first, and its cell may be gone by th
   const getPlayers = await show(media);
   await expect.poll(() => fetch.mock.calls).toHaveLength(1);
   // The viewer has opened meanwhile.
-  galleryNotifier.onBigImgShow();
+  galleryNotifier.onBigImgShow(0);
   answer(path);
   await expect.poll(() => getPlayers().map(({ src }) => src.split(':')[0])).toEqual(['blob']);
   await isPlaying(getPlayers).toEqual([false]);
@@ -104,7 +99,7 @@ test('of 200 inline videos, half of them closed while they load, only the last o
   await files.write(path, await (await fetch('/packages/user/assets/welcome.mp4')).blob());
   const { rerender } = await render(<i />);
   for (let index = 0; index < 200; index++) {
-    await rerender(<MomentVideo key={index} cover={null} url={path} onPlayNext={onPlayNext} />);
+    await rerender(<MomentVideo key={index} url={path} onPlayNext={onPlayNext} />);
     // Until it plays, or only for a moment.
     if (index % 2) await isPlaying(getPlayers).toEqual([true]);
     else await new Promise((resolve) => setTimeout(resolve, index % 20));

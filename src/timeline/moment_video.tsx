@@ -1,11 +1,7 @@
-import type { ReactNode } from 'react';
 import type { MediaItem } from '../moments/media/media_item';
 import { useLateCode } from '../toolkit/use_late_code';
-import styles from './moment_video.module.css';
 
 export interface MomentVideoProps {
-  /** The cell's thumbnail. It shows until the video's first picture is there. */
-  cover: ReactNode;
   /** The stored video. Empty for one that is only on this phone. */
   url: string;
   /** The phone's own copy. */
@@ -15,13 +11,11 @@ export interface MomentVideoProps {
   onPlayNext: () => void;
 }
 
-/** The one video of a timeline that plays by itself, silently, in place of its thumbnail. */
+/**
+ * The one video of a timeline that plays by itself, silently. It fills the place above its thumbnail,
+ * which shows until the first picture is there.
+ */
 export function MomentVideo(props: MomentVideoProps) {
   const code = useLateCode(() => import('./moment_video_player'));
-  return (
-    <div className={styles.video}>
-      {props.cover}
-      {code && <code.MomentVideoPlayer {...props} />}
-    </div>
-  );
+  return code && <code.MomentVideoPlayer {...props} />;
 }

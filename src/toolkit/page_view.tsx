@@ -27,11 +27,28 @@ interface PageProps {
 
 function Page({ controller, index, children }: PageProps) {
   const isShown = useChanges(controller, () => controller.page === index);
+  return <KeptPage place={isShown ? 0 : undefined}>{children}</KeptPage>;
+}
+
+interface KeptPageProps {
+  /** How many screens to the right it lies; none while it is out of sight. */
+  place: number | undefined;
+  children: ReactNode;
+}
+
+/** One of several pages in the same room. It is built when it first comes into sight, and stays. */
+export function KeptPage({ place, children }: KeptPageProps) {
+  const isShown = place !== undefined;
   const [isBuilt, setBuilt] = useState(isShown);
   if (isShown && !isBuilt) setBuilt(true);
   if (!isBuilt) return null;
   return (
-    <div className={styles.page} inert={!isShown} data-offstage={!isShown || undefined}>
+    <div
+      className={styles.page}
+      style={{ translate: place ? `${place * 100}%` : undefined }}
+      inert={!isShown}
+      data-offstage={!isShown || undefined}
+    >
       <ErrorBoundary>{children}</ErrorBoundary>
     </div>
   );

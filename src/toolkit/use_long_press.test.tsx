@@ -15,6 +15,7 @@ function Target({ onLongPress }: { onLongPress: () => void }) {
 test.each([
   ['rests, not quite still', [finger('pointermove', 55)], 1],
   ['moves on', [finger('pointermove', 65)], 0],
+  ['leaves at once', [finger('pointerout', 200)], 0],
   ['is lifted', [finger('pointerup')], 0],
   ['scrolls', [finger('pointercancel')], 0],
   ['gets company', [finger('pointerdown', 90, { isPrimary: false })], 0],

@@ -30,6 +30,8 @@ export function useLongPress(onLongPress: () => void) {
       if (Math.hypot(clientX - x, clientY - y) > slack) end();
     },
     onPointerUp: end,
+    // A fast mouse is gone before it has moved on here.
+    onPointerLeave: end,
     onPointerCancel: end,
     onClickCapture(event: MouseEvent) {
       if (isLong.current) event.stopPropagation();

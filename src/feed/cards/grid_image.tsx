@@ -55,8 +55,8 @@ export function GridImage({
   );
 }
 
-/** Four make a square. */
-function countColumns(itemCount: number, columnCount: number) {
+/** Of at most so many columns. Four items make a square. */
+export function countColumns(itemCount: number, columnCount: number) {
   if (itemCount === 4) return 2;
   return itemCount > 4 ? columnCount : itemCount;
 }

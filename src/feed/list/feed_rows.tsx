@@ -1,4 +1,4 @@
-import { useVirtualizer } from '@tanstack/react-virtual';
+import { elementScroll, useVirtualizer } from '@tanstack/react-virtual';
 import {
   type CSSProperties,
   memo,
@@ -8,6 +8,7 @@ import {
   useMemo,
   useRef,
 } from 'react';
+import { shiftScroll } from '../../toolkit/scroll_shift';
 import { useChanges } from '../../toolkit/use_changes';
 import { JUXTheme } from '../../ui/theme/jux_theme';
 import type { BaseItem } from '../base_item';
@@ -51,6 +52,8 @@ export function FeedRows({ list, config, scroller, top, room, ...props }: FeedRo
     getScrollElement: () => scroller,
     estimateSize: () => usualHeight,
     measureElement: getHeight,
+    // It scrolls only to even out what has changed above.
+    scrollToFn: (...move) => shiftScroll(scroller, () => elementScroll(...move)),
     scrollMargin: top,
     lanes,
     gap,

@@ -1,5 +1,6 @@
 import type { Virtualizer } from '@tanstack/react-virtual';
 import { useEffect, useLayoutEffect, useRef } from 'react';
+import { shiftScroll } from '../../toolkit/scroll_shift';
 import type { BaseItem } from '../base_item';
 
 /**
@@ -33,6 +34,8 @@ export function useKeptPlace(
     const kept = inSight.find(({ key }) => find(key) >= 0);
     if (!kept || kept === inSight[0]) return;
     const { start = kept.start } = virtualizer.measurementsCache[find(kept.key)] ?? {};
-    scroller.scrollTop = offset.current + start - kept.start;
+    shiftScroll(scroller, () => {
+      scroller.scrollTop = offset.current + start - kept.start;
+    });
   });
 }

@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
+import { shiftScroll } from '../../toolkit/scroll_shift';
 
 /**
  * Where a list begins in its scroller, and how much room that has from there on. What is being read
@@ -11,12 +12,18 @@ export function useListPlace(scroller: HTMLElement | null, list: RefObject<HTMLE
     if (!scroller) return;
     // The browser would keep the place, too.
     scroller.style.overflowAnchor = 'none';
-    let last: number | undefined;
+    const getTop = () => getPageTop(list.current) - getPageTop(scroller);
+    let last = getTop();
     const measure = () => {
-      const top = getPageTop(list.current) - getPageTop(scroller);
+      const top = getTop();
       const room = scroller.clientHeight - top;
       setPlace((place) => (place.top === top && place.room === room ? place : { top, room }));
-      if (last !== undefined && scroller.scrollTop > last) scroller.scrollTop += top - last;
+      const growth = top - last;
+      if (growth !== 0 && scroller.scrollTop > last) {
+        shiftScroll(scroller, () => {
+          scroller.scrollTop += growth;
+        });
+      }
       last = top;
     };
     measure();

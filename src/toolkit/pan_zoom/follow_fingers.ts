@@ -21,8 +21,8 @@ export interface FingerListener {
   move(move: FingerMove): void;
   /** The last finger is up, also after a tap. Gives its speed in pixels a millisecond. */
   end(speed: Point): void;
-  /** The mouse's wheel. */
-  zoom(factor: number, middle: Point): void;
+  /** The mouse's wheel. Without it the wheel scrolls. */
+  zoom?(factor: number, middle: Point): void;
 }
 
 /** How far a finger moves, in pixels, until it is clear where it goes. */
@@ -66,6 +66,9 @@ export function followFingers(element: HTMLElement, listener: FingerListener, si
       isDragging = false;
     }
     fingers.set(event.pointerId, toPoint(event));
+    event.target?.addEventListener('pointermove', moveFromGone, { signal });
+    event.target?.addEventListener('pointerup', upFromGone, { signal });
+    event.target?.addEventListener('pointercancel', upFromGone, { signal });
     if (fingers.size === 1) {
       start = toPoint(event);
       track = [];
@@ -110,11 +113,16 @@ export function followFingers(element: HTMLElement, listener: FingerListener, si
     listener.end({ x: getSpeed(last.map(({ x }) => x)), y: getSpeed(last.map(({ y }) => y)) });
   };
 
+  // What was touched may leave the element. In a frame nobody else hears of the finger then.
+  const isGone = (event: Event) => !element.contains(event.currentTarget as Node);
+  const moveFromGone = (event: Event) => isGone(event) && move(event as PointerEvent);
+  const upFromGone = (event: Event) => isGone(event) && up(event as PointerEvent);
+
   const wheel = (event: WheelEvent) => {
     event.preventDefault();
     if (fingers.size > 0) return;
     const pixels = event.deltaMode === WheelEvent.DOM_DELTA_LINE ? event.deltaY * 16 : event.deltaY;
-    listener.zoom(2 ** (-pixels / 300), fromMiddle(toPoint(event)));
+    listener.zoom?.(2 ** (-pixels / 300), fromMiddle(toPoint(event)));
   };
 
   element.style.touchAction = 'none';
@@ -122,7 +130,7 @@ export function followFingers(element: HTMLElement, listener: FingerListener, si
   element.addEventListener('pointermove', move, { signal });
   element.addEventListener('pointerup', up, { signal });
   element.addEventListener('pointercancel', up, { signal });
-  element.addEventListener('wheel', wheel, { signal, passive: false });
+  if (listener.zoom) element.addEventListener('wheel', wheel, { signal, passive: false });
 }
 
 function toPoint({ clientX, clientY }: MouseEvent): Point {

@@ -45,11 +45,12 @@ export class Mover {
     if (this.#animation) this.#animation.currentTime = skipped;
   }
 
-  /** Stops it where it is. */
+  /** Stops it where it is, and tells whether it was gliding. */
   hold() {
-    if (!this.#element || this.#animation?.playState !== 'running') return;
+    if (!this.#element || this.#animation?.playState !== 'running') return false;
     const { a, e, f } = new DOMMatrix(getComputedStyle(this.#element).transform);
     this.put({ x: e, y: f, scale: a });
+    return true;
   }
 
   reset() {

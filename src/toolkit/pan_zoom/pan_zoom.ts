@@ -37,8 +37,9 @@ export class PanZoom {
     return this.place.scale > 1;
   }
 
+  /** Stops the picture where it is, and tells whether it was gliding. */
   hold() {
-    this.#mover.hold();
+    return this.#mover.hold();
   }
 
   /** Gives that part of the way to the side for which there was no room. */

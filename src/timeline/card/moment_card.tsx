@@ -1,0 +1,29 @@
+import { CardAppearAction, CardDisappearAction } from '../../album/store/album_actions';
+import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
+import { PageAlbumStat } from '../../backup/page_album_stat';
+import { BaseCard } from '../../feed/list/base_card';
+import { findFamily } from '../list/use_family';
+import { MomentContent, type MomentContentProps } from './moment_content';
+
+/** A moment in its family's timeline. */
+export function MomentCard(props: MomentContentProps) {
+  const { item, index, userId, cardController } = props;
+  const store = FeedsStoreInstance.getStore();
+
+  const appear = () => {
+    const family = findFamily(cardController.familyId);
+    PageAlbumStat.statFeedCardExpose(index, item, family, userId);
+    PageAlbumStat.statMomentFamilyDiff(index, item, family, userId);
+    store.dispatch(new CardAppearAction(item));
+  };
+
+  return (
+    <BaseCard
+      item={item}
+      buildContent={() => <MomentContent {...props} />}
+      shoulRebuild={(old, item) => JSON.stringify(old) !== JSON.stringify(item)}
+      appear={appear}
+      disappear={() => store.dispatch(new CardDisappearAction(item))}
+    />
+  );
+}

@@ -1,0 +1,92 @@
+import type { FamilyItem } from '../../family/family_item';
+import type { Comment } from '../../feed/base_item';
+import { CommentSend } from '../../interactions/comments/send_box/comment_send';
+import type { FeedItem } from '../../moments/feed_item';
+import { MediaUrlHelper } from '../../moments/media/media_url_helper';
+import { AuthFileFetcher } from '../../shell/network/auth_file_fetcher';
+import { callServer } from '../../shell/network/call_server';
+import { juxSharePlugin } from '../../shell/plugins/jux_share_plugin';
+import { ShareContentType, ShareScene } from '../../shell/plugins/share_content_data';
+import { isMap } from '../../toolkit/record';
+import { Toast } from '../../ui/toast/toast';
+import { getUnsentComments } from './unsent_comments';
+
+/** Shares moments, and has the user write comments on them. */
+export const MomentHandler = {
+  /** Sends a link to the moment, which others can open without an account. */
+  async shareMoment(
+    family: FamilyItem | undefined,
+    moment: FeedItem,
+    { shareScene = ShareScene.WECHAT_FRIEND }: { shareScene?: ShareScene } = {},
+  ) {
+    if (moment.status !== 1) {
+      Toast.showNative('记录备份中无法分享，稍后再试~');
+      return;
+    }
+    const [thumbData, url] = await Promise.all([loadThumb(moment), fetchShareUrl(moment)]);
+    if (!url) {
+      Toast.showNative('分享失败');
+      return;
+    }
+    const content = {
+      contentType: ShareContentType.WEB_PAGE,
+      title: `来看看${getOnlyKidName(family) || '宝贝'}的新照片`,
+      content: '禾苗册-全家一起用的宝贝成长相册！',
+      shareUrl: url,
+      pageUrl: url,
+      thumbData,
+      scene: shareScene,
+    };
+    await juxSharePlugin.shareToThirdPlatform('WECHAT', content, {
+      fun(answer) {
+        if (answer?.result !== true) Toast.showNative('分享失败');
+      },
+    });
+  },
+
+  /** Gives the comment as typed, and nothing when the user leaves. */
+  async getUserCommentInput(momentId: string, answered?: Comment) {
+    const unsent = getUnsentComments();
+    const text = unsent.get(momentId);
+    const message = await CommentSend.showSendModal({
+      text,
+      hintText: answered ? `回复 ${answered.userName ?? ''}:` : '说点什么...',
+      primaryColor: 'var(--emphasisClick)',
+      autofocus: true,
+      beforeCommit(message) {
+        const hasText = message.trim() !== '';
+        if (!hasText) Toast.show('不能发送空消息');
+        return hasText;
+      },
+    });
+    // Another one may have failed meanwhile.
+    if (message && unsent.get(momentId) === text) unsent.delete(momentId);
+    return message ?? '';
+  },
+};
+
+async function fetchShareUrl({ familyId, id }: FeedItem) {
+  const query = { family_id: familyId, moment_id: id };
+  const { data } = await callServer('post', '/1/vog/moment/share', { query });
+  const url = isMap(data) && data.moment_share_url;
+  return typeof url === 'string' ? url : undefined;
+}
+
+/** A small picture for the card of the link, which does without if it can't be loaded. */
+async function loadThumb(moment: FeedItem) {
+  const url = moment.getCloudImageFileUrl(0);
+  const size = { width: 120, height: 120, quality: 60 };
+  try {
+    return url
+      ? await AuthFileFetcher.loadAsync(MediaUrlHelper.resize(url, size) ?? '')
+      : undefined;
+  } catch (error) {
+    console.info(error);
+    return undefined;
+  }
+}
+
+function getOnlyKidName(family: FamilyItem | undefined) {
+  const [kid, ...others] = family?.kids ?? [];
+  return others.length === 0 ? kid?.nickname : undefined;
+}

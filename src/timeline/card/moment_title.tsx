@@ -1,0 +1,39 @@
+import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
+import { CardTitle } from '../../feed/cards/card_title';
+import { RetryStatus } from '../../moments/cards/retry_status';
+import type { FeedItem } from '../../moments/feed_item';
+import { useChanges } from '../../toolkit/use_changes';
+import { useLongPress } from '../../toolkit/use_long_press';
+import styles from './base_moment_content.module.css';
+
+interface MomentTitleProps {
+  feedItem: FeedItem;
+  onMenuClick?: () => void;
+  onLongPress?: () => void;
+}
+
+/** Says who has published a moment, and on their phone whether its backup has failed. */
+export function MomentTitle({ feedItem, onMenuClick, onLongPress }: MomentTitleProps) {
+  const { id = '', familyId = '', sourceInfo } = feedItem;
+  // The server gives an address, the name of a picture of ours, or nothing.
+  const image = sourceInfo?.image || undefined;
+  const longPress = useLongPress(() => onLongPress?.());
+  const store = FeedsStoreInstance.getStore();
+  // Before that the phone doesn't know of its backups.
+  const isOpened = useChanges(store, () => store.state.openedFamilies.has(familyId));
+  return (
+    <div className={styles.title} {...longPress}>
+      <CardTitle
+        url={image}
+        userName={sourceInfo?.name}
+        defaultAssetsAvatar={image ?? 'assets/images/moment_list/default_avatar.png'}
+        defaultAssetsPackage={image && 'vog_invitation'}
+        showUserTag={false}
+        showFollowButton={false}
+        showMenuButton={onMenuClick !== undefined}
+        retryStatus={isOpened && <RetryStatus familyId={familyId} momentId={id} />}
+        onMenuClick={() => onMenuClick?.()}
+      />
+    </div>
+  );
+}

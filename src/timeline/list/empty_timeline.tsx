@@ -1,0 +1,50 @@
+import { useEffect, useState } from 'react';
+import { PageAlbumStat } from '../../backup/page_album_stat';
+import type { FamilyItem } from '../../family/family_item';
+import { encodeJson } from '../../platform/encode_json';
+import { appRouter } from '../../shell/router/router';
+import { loadCode } from '../../toolkit/load_code';
+import { useSingleRun } from '../../toolkit/use_single_run';
+import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
+import { EmptyMoment } from './empty_moment';
+import { canScanMore, scanMore } from './scan_more';
+import { findFamily, useFamily } from './use_family';
+import { whenOpened } from './when_opened';
+
+/** A family without moments. Its relatives can back up the first ones, a friend can't. */
+export function EmptyTimeline({ familyId }: { familyId: string }) {
+  const hasButton = (useFamily(familyId)?.getRoleType().level ?? 0) > 0;
+  const [buttonText, setButtonText] = useState<string>();
+  const [backUp] = useSingleRun(async () => {
+    const family = findFamily(familyId);
+    if (!family) return;
+    PageAlbumStat.statEmptyUploadMediaBtnClick(family);
+    if (await canScanMore(family)) await scanMore(family, 'blank', 'blank');
+    else
+      PermissionHelper.requestImagePermissionWithDialog((isGranted) => {
+        if (isGranted) void pickFiles(family);
+      });
+  });
+
+  useEffect(() => {
+    const family = findFamily(familyId);
+    PageAlbumStat.checkEmptyUploadMediaBtnExpose(family, hasButton);
+    if (!family || !hasButton) return;
+    void canScanMore(family).then((canScan) =>
+      setButtonText(canScan ? '智能备份更多照片' : '备份第一张照片'),
+    );
+  }, [familyId, hasButton]);
+
+  return (
+    <EmptyMoment buttonText={buttonText} onTap={hasButton && buttonText ? backUp : undefined} />
+  );
+}
+
+async function pickFiles(family: FamilyItem) {
+  await whenOpened(family);
+  const { ScanIncreaseManager } = await loadCode(
+    () => import('../../scan/increase/scan_increase_manager'),
+  );
+  ScanIncreaseManager.interrupt();
+  appRouter.pushWithParams('/flarn/filePickerPage', { family_item: encodeJson(family) });
+}

@@ -1,0 +1,29 @@
+import { EndScrollAction, StartScrollAction } from '../../album/store/album_actions';
+import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
+import { notiPermissionManager } from '../../backup/noti_permission_manager';
+import { PageAlbumStat } from '../../backup/page_album_stat';
+import { scrollNotifications } from '../../toolkit/scroll_notifications';
+import { findFamily } from './use_family';
+
+/** Tells the album when a family's timeline scrolls and rests, until the returned function is called. */
+export function followScrolling(own: HTMLElement, familyId: string, uid: string) {
+  const store = FeedsStoreInstance.getStore();
+  return scrollNotifications.subscribe(({ type, scroller }) => {
+    if (scroller !== own || type === 'update') return;
+    const { scrollTop } = own;
+    const family = findFamily(familyId);
+    PageAlbumStat.checkStatFeedListScrollScreen(family, scrollTop, innerHeight);
+    if (type === 'start') {
+      store.dispatch(new StartScrollAction());
+      return;
+    }
+    store.dispatch(new EndScrollAction(scrollTop));
+    if (!family) return;
+    void notiPermissionManager.checkPermissionAfterScrollScreen(
+      uid,
+      family,
+      scrollTop,
+      innerHeight,
+    );
+  });
+}

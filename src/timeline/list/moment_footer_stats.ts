@@ -1,0 +1,25 @@
+import type { FamilyItem } from '../../family/family_item';
+import { scanState } from '../../scan/engine/scan_state';
+import { UserTrack } from '../../telemetry/user_track';
+import { loadCode } from '../../toolkit/load_code';
+
+const userTrack = new UserTrack('kirn', { spmb: 'album', pageName: 'page_album' });
+
+/** How the album's buttons for one more scan are used. */
+export const MomentFooterStats = {
+  expose: (family: FamilyItem) => report('expose', family, 'bottom', 'scan'),
+
+  click: (family: FamilyItem, spmc: string, spmd: string) => report('click', family, spmc, spmd),
+};
+
+async function report(kind: 'click' | 'expose', family: FamilyItem, spmc: string, spmd: string) {
+  const { momentQueue } = await loadCode(() => import('../../moments/engine/moment_stores'));
+  const params = {
+    ev_ct: 'manualscan',
+    familyid: family.familyId,
+    kinship: family.statRoleType,
+    scanning: String(scanState.isScanRunning),
+    uploading: String(momentQueue.isUploading(family.familyId ?? '')),
+  };
+  await userTrack[kind]('scan_manual', params, { spmc, spmd });
+}

@@ -1,0 +1,101 @@
+import { useState } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
+import { FamilyModel } from '../../family/family_model';
+import { TestServer } from '../../family/test_server';
+import { MomentManager } from '../../moments/engine/moment_manager';
+import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { lifecycle } from '../../platform/lifecycle';
+import { ScanOpenHelper } from '../../scan/scan_open_helper';
+import { ULog } from '../../shell/plugins/ulog';
+import { MomentPage } from './moment_page';
+
+const path = 'GET /1/vog/moment';
+let server: TestServer;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  vi.spyOn(ULog, 'i').mockReturnValue();
+  vi.spyOn(MomentManager, 'loadAllFamilyData').mockResolvedValue();
+  server = new TestServer();
+  FeedsStoreInstance.getStore();
+});
+
+async function open(groupType: string) {
+  const familyId = crypto.randomUUID();
+  const data = [{ family_id: familyId, group_type: groupType, created_by: '7' }];
+  server.answers['GET /1/vog/families'] = { code: 0, data };
+  await FamilyModel.getFamilies({ force: true });
+  await render(<Page familyId={familyId} />);
+  return familyId;
+}
+
+function Page({ familyId }: { familyId: string }) {
+  const [scroller, setScroller] = useState<HTMLElement | null>(null);
+  return (
+    <main ref={setScroller} style={{ height: 700, overflow: 'auto' }}>
+      <MomentPage familyId={familyId} scroller={scroller} />
+    </main>
+  );
+}
+
+test('moments lie under their days, and are asked for again when that may bring new ones', async () => {
+  const days = [new Date(2026, 4, 3, 20), new Date(2026, 4, 3, 8), new Date(2026, 4, 2, 23)];
+  const items = days.map((day, index) => ({
+    id: `${index}`,
+    rank: `${9 - index}`,
+    content: `Moment ${index}`,
+    publish_time: day.getTime(),
+  }));
+  server.answers[path] = () => ({ code: 0, data: { items, reco_time: Date.now() } });
+  const familyId = await open('parent');
+  await expect.element(screen.getByText('Moment 2')).toBeInTheDocument();
+  expect(screen.getByRole('heading', { level: 2 }).elements()).toHaveLength(2);
+
+  const getRequests = () => server.requests.filter(({ call }) => call === path);
+  momentNotifier.requestList('other');
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+  expect(getRequests()).toHaveLength(1);
+  momentNotifier.requestList(familyId);
+  await vi.waitFor(() => expect(getRequests()).toHaveLength(2));
+
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31 * 60_000);
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+  await vi.waitFor(() => expect(getRequests()).toHaveLength(3));
+  expect(getRequests().map(({ query }) => query.auto)).toEqual(['1', '1', '1']);
+});
+
+test('the moments stay while they are loaded anew, but not when the phone is to forget them', async () => {
+  server.answers[path] = { code: 0, data: { items: [{ id: 'a', content: 'Moment' }] } };
+  await open('parent');
+  const moment = screen.getByText('Moment');
+  await expect.element(moment).toBeInTheDocument();
+  server.answers[path] = () => new Promise(() => {});
+  momentNotifier.requestCleanData();
+  const anew = { rank: '0', include_rank: '1' };
+  await vi.waitFor(() => expect(server.requests.at(-1)?.query).toMatchObject(anew));
+  expect(moment.query()).not.toBeNull();
+  momentNotifier.onCleanCache();
+  await expect.element(moment).not.toBeInTheDocument();
+});
+
+test.each([
+  ['parent', true, '智能备份更多照片'],
+  ['parent', false, '备份第一张照片'],
+  ['parent', undefined, '备份第一张照片'],
+  ['friend', true, ''],
+])('an empty album offers a %s, who can scan: %s, "%s"', async (role, canScan, text) => {
+  const check = vi.spyOn(ScanOpenHelper, 'canScanMore');
+  if (canScan === undefined) check.mockRejectedValue(new Error('broken'));
+  else check.mockResolvedValue(canScan);
+  vi.spyOn(window, 'reportError').mockReturnValue();
+  server.answers[path] = { code: 0, data: { items: [] } };
+  await open(role);
+  await expect.element(screen.getByRole('presentation').first()).toBeInTheDocument();
+  if (text) await expect.element(screen.getByRole('button')).toHaveTextContent(text);
+  else expect(screen.getByRole('button').elements()).toEqual([]);
+});
