@@ -1,6 +1,5 @@
 /// <reference types="vite/client" />
 import { FamilyInviteModel } from '../src/family/family_invite_model';
-import { CommentFetcher } from '../src/interactions/comments/comment_fetcher';
 import { CommentManager } from '../src/interactions/comments/comment_manager';
 import { VogDownloaderManager } from '../src/interactions/downloads/vog_downloader_manager';
 import { MomentFetcher } from '../src/moments/engine/moment_fetcher';
@@ -29,10 +28,15 @@ export async function getMomentId(familyId: string) {
   return (data as { items: { id: string }[] }).items[0]?.id ?? '';
 }
 
-/** Likes a moment, takes that back, likes it again, and comments. Gives the codes, and what is shown. */
-export async function talk(familyId: string, momentId: string, text: string) {
+function createMoment(familyId: string, momentId: string) {
   const moment = new MomentItem(undefined, momentId);
   moment.familyId = familyId;
+  return moment;
+}
+
+/** Likes a moment, takes that back, likes it again, and comments. Gives the codes, and what is shown. */
+export async function talk(familyId: string, momentId: string, text: string) {
+  const moment = createMoment(familyId, momentId);
   const shown: { likes?: unknown; comments?: unknown } = {};
   const stop = CommentManager.commentNotifier.subscribe(({ code, data }) => {
     if (code === 0) shown.likes = data.interactives[0]?.users?.map((user) => user?.name);
@@ -48,6 +52,23 @@ export async function talk(familyId: string, momentId: string, text: string) {
   return { codes, ...shown };
 }
 
+/** Gives the server's code. */
+export const comment = (familyId: string, momentId: string, text: string) =>
+  CommentManager.postComment(createMoment(familyId, momentId), text);
+
+/** Answers the comment with that text. Gives the codes. */
+export async function answer(
+  familyId: string,
+  momentId: string,
+  text: string,
+  answers: readonly string[],
+) {
+  const card = await MomentFetcher.getMoment(familyId, momentId);
+  const answered = card?.comments?.find((comment) => comment?.message === text) ?? undefined;
+  const moment = createMoment(familyId, momentId);
+  return Promise.all(answers.map((each) => CommentManager.postComment(moment, each, answered)));
+}
+
 const unread: unknown[] = [];
 
 /** What the app has heard by itself of unread notices, from now on. */
@@ -58,19 +79,6 @@ export function watch() {
 }
 
 export const getLastUnread = () => unread.at(-1);
-
-/** Reads all notices, page by page. */
-export async function readNotices(familyId: string) {
-  const read: unknown[] = [];
-  let maxPos: number | undefined;
-  while (true) {
-    const page = await CommentFetcher.unreadMsg(familyId, maxPos, 1);
-    if (!page) throw new Error('The server gives no notices');
-    read.push(...page.notices.map(({ fromUserNickName, content }) => [fromUserNickName, content]));
-    if (page.meta.isFinish) return read;
-    maxPos = page.notices.at(-1)?.pos;
-  }
-}
 
 /** Saves the first photo of a moment. Gives its size on the phone and the states on the way. */
 export async function savePhoto(familyId: string, momentId: string) {

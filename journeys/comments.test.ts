@@ -1,13 +1,13 @@
 import type { JSHandle } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { logIn, openPhone, press } from './phone';
+import { logIn, openPhone, press, takePageErrors } from './phone';
 
 type BackupSteps = typeof import('./backup_steps');
 type CommentSteps = typeof import('./comment_steps');
 type FamilySteps = typeof import('./family_steps');
 
-test("a grandmother's like and comment reach the mother, who saves the photo", async () => {
+test('a mother reads what a grandmother says of a photo, also after the server was gone, and saves it', async () => {
   const server = await serveSources();
   onTestFinished(server.close);
   const openApp = async (phoneNumber: string) => {
@@ -19,7 +19,7 @@ test("a grandmother's like and comment reach the mother, who saves the photo", a
     const page = app.locator('#app > *').first();
     const load = <Steps>(name: string) =>
       page.evaluateHandle(`import('/journeys/${name}.ts')`) as Promise<JSHandle<Steps>>;
-    return { phone, load };
+    return { phone, app, load };
   };
 
   const mother = await openApp('13700000021');
@@ -52,10 +52,45 @@ test("a grandmother's like and comment reach the mother, who saves the photo", a
 
   const getUnread = () => own.evaluate((user) => user.getLastUnread());
   await expect.poll(getUnread).toEqual([familyId, 2, '奶奶']);
-  expect(await own.evaluate((user, id) => user.readNotices(id), familyId)).toEqual([
-    ['奶奶', '真棒[点赞]'],
-    ['奶奶', '赞了你的记录'],
+  const thanks = own.evaluate(
+    (user, place) => user.comment(place.familyId, place.momentId, '谢谢'),
+    place,
+  );
+  expect(await thanks).toBe(0);
+  const answers = Array.from({ length: 18 }, (_, index) => `第${index + 1}句`);
+  const answered = other.evaluate(
+    (user, { place, answers }) => user.answer(place.familyId, place.momentId, '谢谢', answers),
+    { place, answers },
+  );
+  expect(await answered).toEqual(answers.map(() => 0));
+  await expect.poll(getUnread).toEqual([familyId, 20, '奶奶']);
+
+  const { phone, app } = mother;
+  const path = phone.getByRole('textbox', { name: 'Page', exact: true });
+  await path.fill(`/flarn/noticeListPage?familyId=${familyId}`);
+  await press(phone, 'Open page');
+  await app.getByRole('heading', { name: '消息' }).waitFor();
+  const page = app.getByRole('main').last();
+  const notices = page.getByRole('button');
+  const footer = page.getByRole('status');
+  await expect.poll(() => notices.count()).toBe(8);
+  await expect.poll(getUnread).toEqual([familyId, 0, undefined]);
+  await phone.route('**/api/**', (route) => route.abort());
+  await footer.click();
+  await app.getByText('加载失败！点击重试！').waitFor();
+  await phone.unrouteAll();
+  for (const error of takePageErrors()) expect(error).toContain('net::ERR_FAILED');
+  await footer.click();
+  await expect.poll(() => notices.count()).toBe(16);
+  await footer.click();
+  await app.getByText('没有更多数据了...').waitFor();
+  const texts = (await notices.allTextContents()).map((text) => text.replace(/\d+月.*$/, ''));
+  expect(texts).toEqual([
+    ...answers.map((answer) => `奶奶回复妈妈：${answer}`).reverse(),
+    '奶奶真棒',
+    '奶奶赞了你的记录',
   ]);
+
   const saved = own.evaluate(
     (user, place) => user.savePhoto(place.familyId, place.momentId),
     place,

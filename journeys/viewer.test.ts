@@ -15,7 +15,7 @@ async function openHistory(phoneNumbers: [string, string], photos: number) {
   const moment = { time: Date.now() - 9 * day, text: '九天前', photos };
   const [momentId = ''] = await publishMoments(grandma, familyId, [moment]);
   const { phone, app } = await openPhone(mother);
-  await app.getByRole('heading', { name: '禾苗册' }).waitFor();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
   // Or the app asks for them just when there is something else to tap.
   await phone.getByRole('group', { name: 'Notifications' }).getByText('Allowed').click();
   const path = phone.getByRole('textbox', { name: 'Page', exact: true });
@@ -25,9 +25,12 @@ async function openHistory(phoneNumbers: [string, string], photos: number) {
   return { grandma, familyId, momentId, phone, app };
 }
 
+/** What lies on the page in sight. */
+const inSight = ':not([data-offstage] *)';
+
 /** The ids of the photos, as their tiles show them. */
 async function readTiles(app: FrameLocator, count: number) {
-  const pictures = app.locator('[data-hero] img');
+  const pictures = app.locator(`[data-hero]${inSight} img`);
   await expect.poll(() => pictures.count()).toBe(count);
   const addresses = await pictures.evaluateAll((images) =>
     images.map((image) => image.getAttribute('src') ?? ''),
@@ -86,5 +89,5 @@ test('exactly what is in sight is deleted, while another phone moves photos', as
   await press(app, '删除');
   await press(app, '确定');
   await app.getByText('记录删除成功').waitFor();
-  await expect.poll(() => app.locator('article').count()).toBe(0);
+  await expect.poll(() => app.locator(`article${inSight}`).count()).toBe(0);
 }, 60_000);

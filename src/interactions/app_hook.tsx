@@ -4,12 +4,14 @@ import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
 import type { Router } from '../shell/router/router';
 import { loadCode } from '../toolkit/load_code';
 
-/** The moments of others, and their likes and comments, which work for the same account as the moments. */
+/** The moments of others, and their likes and comments with the notices of them, which work for the same account as the moments. */
 export class AppHook implements AppBizBaseHook {
   onConfigureRoutes(router: Router) {
     router.definePages('cupertinoFullScreenDialog', {
       '/flarn/momentGalleryPage': async () =>
         (await import('./history/moment_gallery')).MomentGallery,
+      '/flarn/noticeListPage': async () =>
+        (await import('./messages/notice_list_page')).NoticeListPage,
     });
     momentNotifier.subscribe(({ code }) => {
       if (code === 2) void connectComments();

@@ -25,11 +25,12 @@ test('a copy is a moment with pictures of its own, and a plain reader finds the 
   expect(copy).toEqual(moment);
   expect(copy.thumbnails?.[0]).toBeInstanceOf(FeedImage);
   expect(copy.thumbnails).not.toBe(moment.thumbnails);
-  expect(Object.keys(moment.toJson()).slice(0, 5)).toEqual([
+  expect(Object.keys(moment.toJson()).slice(0, 6)).toEqual([
     'status',
     'family_id',
     'data_source',
     'last_interaction_time',
+    'revision',
     'id',
   ]);
   expect(BaseItem.fromJson(moment.toJson()).thumbnails?.[0]?.url).toBe('b');

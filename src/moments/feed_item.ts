@@ -54,6 +54,7 @@ export class FeedItem extends record(
     lastInteractionTime: integer('last_interaction_time'),
     thumbnails: items('thumbnails', () => FeedImage), // one for each media
     videos: items('videos', () => FeedVideo), // each with the index of its cover
+    revision: text('revision'), // another one after each edit
   },
   BaseItem,
 ) {

@@ -37,3 +37,25 @@ test.each([
   const kept = files?.map(({ index }: { index: number }) => index);
   expect(kept ? `PATCH ${kept}` : change?.call).toBe(sent);
 });
+
+test('a photo that comes while another one is deleted stays', async () => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  vi.spyOn(ULog, 'i').mockReturnValue();
+  ConfigManger.init({ itemType: FeedItem });
+  const server = new TestServer();
+  let names = 'a';
+  const getAnswer = () => ({ status: 200, data: { ...createCard(names, ''), revision: names } });
+  server.answers = {
+    'GET /1/vog/moment/detail': getAnswer,
+    'PATCH /1/vog/moment/edit': getAnswer,
+    'DELETE /1/vog/moment': () => {
+      names = 'ab';
+      return { status: 409, code: 409 };
+    },
+  };
+  expect(await deleteMomentMedia(FeedItem.fromJson(createCard('a', '')), 0)).toBe('media');
+  const changes = server.requests.filter(({ call }) => /^(PATCH|DELETE)/.test(call));
+  expect(changes.map(({ query }) => query.revision)).toEqual(['a', 'ab']);
+  const { files } = JSON.parse(String(changes[1]?.body)).content;
+  expect(files).toEqual([{ index: 1, src_file_type: 1 }]);
+});

@@ -8,9 +8,11 @@ import { openMomentModel } from '../../moments/engine/moment_stores';
 import { FeedItem } from '../../moments/feed_item';
 import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
 import { takeErrors } from '../../platform/test_errors';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { Toast } from '../../ui/toast/toast';
 import { followPlayers } from '../../video/test_videos';
+import { galleryNotifier } from '../viewer/gallery_notifier';
 import { MomentFlowGrid } from './moment_flow_grid';
 import { findMomentMedia } from './moment_media_info';
 
@@ -46,6 +48,35 @@ test.each([
   expect([buttons.length, buttons[0]?.offsetWidth]).toEqual([tiles, width]);
   expect(container.textContent).toBe(text);
 });
+
+test.each([true, false])(
+  'a tap tells its media, and if the tile counts more: %s',
+  async (isShortened) => {
+    const thumbnails = Array.from({ length: 10 }, (_, index) => ({
+      index,
+      url: 'http://album.test/1',
+    }));
+    const feedItem = FeedItem.fromJson({ id: '1', status: 1, thumbnails });
+    const onMediaTap = vi.fn();
+    await showTestPage(() => (
+      <MomentFlowGrid
+        feedItem={feedItem}
+        currentUserId=""
+        needRemindCount={isShortened}
+        pageName="flow"
+        onMediaTap={({ index }, isMore) => onMediaTap(index, isMore)}
+      />
+    ));
+    for (const name of ['照片8', '照片9']) {
+      await screen.getByRole('button', { name }).click();
+      appNavigator.popUntil('/');
+    }
+    expect(onMediaTap.mock.calls).toEqual([
+      [7, false],
+      [8, isShortened],
+    ]);
+  },
+);
 
 test('a photo of another phone is still to come, or lost once its moment is complete', async () => {
   const say = vi.spyOn(Toast, 'show').mockReturnValue();
@@ -125,4 +156,17 @@ test('a video that is deleted while it plays leaves no player to the next one', 
   await expect.poll(getPlayers).toHaveLength(1);
   await rerender(show(createCard('b')));
   await expect.poll(getPlayers).toEqual([]);
+});
+
+test('the button of a video that can not play tries again, and opens no viewer', async () => {
+  const getPlayers = followPlayers();
+  const play_url = new URL('/missing.mp4', location.href).href;
+  const thumbnails = [{ index: 0, src_file_type: 3, url: 'http://album.test/1' }];
+  const card = FeedItem.fromJson({ id: '1', thumbnails, videos: [{ index: 0, play_url }] });
+  await showGrid(card);
+  momentNotifier.onVideoItemShowAutoPlay(card, 0);
+  const [first] = await vi.waitUntil(() => getPlayers().length > 0 && getPlayers());
+  await screen.getByRole('button', { name: '刷新重试' }).click();
+  await expect.poll(() => getPlayers().some((player) => player !== first)).toBe(true);
+  expect(galleryNotifier.isOpen).toBe(false);
 });

@@ -1,6 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
 import { GridImage } from '../../feed/cards/grid_image';
-import type { FeedItem } from '../../moments/feed_item';
+import type { FeedImage, FeedItem } from '../../moments/feed_item';
 import { getTileSize } from './image_scale_size';
 import styles from './moment_flow_grid.module.css';
 import { MomentMedia } from './moment_media';
@@ -20,6 +20,8 @@ interface MomentFlowGridProps {
   needRemindCount: boolean;
   /** Where the grid stands: the same moment may lie on the page below. */
   pageName: 'flow' | 'detail';
+  /** For the statistics. `isMore` says that the tile tells how many more medias there are. */
+  onMediaTap?: (media: FeedImage, isMore: boolean) => void;
 }
 
 /** The photos and videos of a published moment. A tap shows them on the whole screen. */
@@ -31,6 +33,7 @@ export function MomentFlowGrid({
   onPlayNext,
   needRemindCount,
   pageName,
+  onMediaTap,
 }: MomentFlowGridProps) {
   const count = feedItem.thumbnails?.length ?? 0;
   return (
@@ -51,12 +54,15 @@ export function MomentFlowGrid({
               key={feedItem.thumbnails?.[index]?.clientId}
               {...{ feedItem, index, localSize, needRemindCount, pageName, onPlayNext }}
               playingVideo={isPlayingFloatingVideo?.(index) ?? false}
-              onTap={() =>
+              onTap={(isMore) => {
+                const media = feedItem.thumbnails?.[index];
+                if (!media) return;
                 openMomentViewer(
                   { familyItem, feedItem, currentUserId, pageName, localSize },
                   index,
-                )
-              }
+                );
+                onMediaTap?.(media, isMore);
+              }}
             />
           );
         }}

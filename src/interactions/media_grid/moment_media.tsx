@@ -16,7 +16,8 @@ interface MomentMediaProps {
   feedItem: FeedItem;
   /** Its place in the moment. */
   index: number;
-  onTap: () => void;
+  /** `isMore` says that the tile tells how many more there are. */
+  onTap: (isMore: boolean) => void;
   /** How wide the phone's own copy is drawn, in pixels. */
   localSize: number;
   /** Whether the ninth tile tells how many more there are. */
@@ -51,16 +52,11 @@ export function MomentMedia({
   const canPlay = isPlaying && (url || mediaItem?.localIdentifier);
 
   const open = () => {
-    if (!hasNoContent) onTap();
+    if (!hasNoContent) onTap(hasMore);
     else if (backup === 'running') Toast.show('文件备份中');
     else Toast.show('文件备份失败，建议从本地重新备份');
   };
 
-  const picture = hasNoContent ? (
-    <NoContentMediaWidget />
-  ) : (
-    <TextureImage provider={cover} fit="cover" />
-  );
   return (
     <div className={styles.tile} style={{ borderRadius: count === 1 ? 8 : 4 }}>
       <GalleryThumbnailWidget
@@ -68,18 +64,18 @@ export function MomentMedia({
         label={`${image.isVideo ? '视频' : '照片'}${index + 1}`}
         onTap={open}
       >
-        {canPlay ? (
+        {hasNoContent ? <NoContentMediaWidget /> : <TextureImage provider={cover} fit="cover" />}
+      </GalleryThumbnailWidget>
+      {canPlay && (
+        <div className={styles.video}>
           <MomentVideo
-            cover={picture}
             url={url}
             localMedia={mediaItem}
             momentId={feedItem.id}
             onPlayNext={onPlayNext}
           />
-        ) : (
-          picture
-        )}
-      </GalleryThumbnailWidget>
+        </div>
+      )}
       {hasMore && <MediaRemainCount count={count - lastTile - 1} />}
       {image.isVideo && !hasMore && !isPlaying && (
         <VideoBottomDuration duration={video?.length || (mediaItem?.duration ?? 0)} />

@@ -44,7 +44,8 @@ function getBackup(feedItem: FeedItem, index: number, mediaItem: MediaItem | und
   return isRunning ? 'running' : 'failed';
 }
 
-/** The id of a tile, and of its page in the viewer. */
-export function getHeroTag(pageName: string, { id }: FeedItem, index: number) {
-  return `${pageName}|${id}|${index}`;
+/** The id of a tile, and of its page in the viewer. Meanwhile others may give the tile another place. */
+export function getHeroTag(pageName: string, { id, thumbnails }: FeedItem, index: number) {
+  const { clientId, fid } = thumbnails?.[index] ?? {};
+  return [pageName, id, clientId ?? fid ?? index].join('|');
 }

@@ -3,6 +3,7 @@ import type { FeedItem } from '../../moments/feed_item';
 import { MediaType } from '../../moments/media/media_item';
 import { MediaProvider } from '../../moments/media/media_provider';
 import { eventBus } from '../../shell/events/event_bus';
+import { canEditMoment } from '../../timeline/card/can_edit_moment';
 import { ConfirmDialog } from '../../ui/dialog/confirm_dialog';
 import { LoadingCoverDialog } from '../../ui/dialog/loading_cover_dialog';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
@@ -10,8 +11,10 @@ import { VogLoadingWidget } from '../../ui/page_states/vog_loading';
 import { TextureImage } from '../../ui/texture_image/texture_image';
 import { Toast } from '../../ui/toast/toast';
 import { DelayWidget } from '../../ui/widgets/delay_widget';
+import { GalleryInteractionWidget } from '../downloads/gallery_interaction_widget';
 import type { GalleryViewItem } from '../viewer/gallery_config';
 import type { GalleryController } from '../viewer/gallery_controller';
+import { GalleryVideo } from '../viewer/gallery_video';
 import { GalleryWrongCover } from '../viewer/gallery_wrong_cover';
 import { ShowBigImageStat } from '../viewer/show_big_image_stat';
 import { ShowBigImgHelper } from '../viewer/show_big_img_helper';
@@ -45,6 +48,13 @@ export function openMomentViewer(moment: ShownMoment, clickIndex: number) {
     topBarWidgetBuilder: isStored
       ? (gallery) => buildTopBar(moment, viewerItem, gallery)
       : undefined,
+    interactionWidgetBuilder: ({ currentIndex }) => (
+      <GalleryInteractionWidget
+        feedItem={viewerItem}
+        currentIndex={currentIndex}
+        familyItem={familyItem}
+      />
+    ),
     statPageShow: (index) =>
       ShowBigImageStat.statPicViewDisplay('album', images[index]?.srcFileType, familyItem),
   });
@@ -59,8 +69,6 @@ function buildGalleryViewItem(
   if (!media) return {};
   const { image, mediaItem, cover, backup } = media;
   const id = getHeroTag(pageName, viewerItem, index);
-  // Those after one that is deleted get another id.
-  const key = image.clientId || image.fid || id;
   // A photo of this phone is drawn sooner than a smaller one would be.
   const hasCover = !mediaItem || cover.src;
   const picture = hasCover && <TextureImage provider={cover} fit="contain" />;
@@ -69,7 +77,6 @@ function buildGalleryViewItem(
     const failure = image.isVideo ? '视频备份失败' : '图片备份失败';
     return {
       id,
-      key,
       child: (
         <>
           <TextureImage provider={cover} fit="contain" />
@@ -81,9 +88,22 @@ function buildGalleryViewItem(
       ),
     };
   }
+  if (image.isVideo) {
+    return {
+      id,
+      child: (
+        <GalleryVideo
+          index={index}
+          coverWidget={<TextureImage provider={cover} fit="contain" />}
+          playUrl={viewerItem.getCloudFileUrl(index)}
+          mediaItem={mediaItem}
+          momentId={viewerItem.id}
+        />
+      ),
+    };
+  }
   return {
     id,
-    key,
     imageProvider: new MediaProvider({
       mediaItem,
       url: image.originCloudImageUrl,
@@ -104,11 +124,10 @@ function buildTopBar(moment: ShownMoment, viewerItem: FeedItem, gallery: Gallery
   const { familyItem, currentUserId } = moment;
   const { currentIndex, total } = gallery;
   const type = viewerItem.thumbnails?.[currentIndex]?.srcFileType;
-  const publisherId = viewerItem.sourceInfo?.id;
   const page = { feedItemId: viewerItem.id ?? '', currentIndex };
 
   return TopBarWidgetFactory.buildMenuTobBar(gallery, `${currentIndex + 1}/${total}`, {
-    canDelete: familyItem?.isRootUser || (!!publisherId && publisherId === currentUserId),
+    canDelete: canEditMoment(familyItem, viewerItem, currentUserId),
     closeCallBack() {
       eventBus.emit('GALLERY_INTERACTION_DOWNLOAD_CLOSE', page);
       gallery.close();

@@ -1,11 +1,15 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { connectWorker } from '../../platform/worker_calls';
+import { LatestRun } from '../../toolkit/latest_run';
 import type { PhotoProvider } from './gallery_config';
 import styles from './gallery_page.module.css';
+import { loadPhoto } from './load_photo';
 import type { PhotoToDraw } from './photo_painter';
 
 interface DrawnPhotoProps {
   provider: PhotoProvider;
+  /** Hears of each piece of the photo that arrives. */
+  onPiece: () => void;
   /** Hears whether the photo could be drawn. */
   onEnd: (isDrawn: boolean) => void;
 }
@@ -18,15 +22,15 @@ const drawPhoto = connectWorker<PhotoToDraw, ImageBitmap>(
  * A photo in the pixels of the screen. It lies on a canvas: what an `img` shows, the browser keeps in
  * memory long after it has gone.
  */
-export function DrawnPhoto({ provider, onEnd }: DrawnPhotoProps) {
+export function DrawnPhoto({ provider, onPiece, onEnd }: DrawnPhotoProps) {
   const canvasRef = useRef<HTMLCanvasElement>(null);
 
   const draw = useEffectEvent(async (canvas: HTMLCanvasElement, signal: AbortSignal) => {
     try {
-      const source = await provider.open();
+      const file = await loadPhoto(provider, { signal, onPiece });
       if (signal.aborted) return;
       const photo = await drawPhoto({
-        source,
+        file,
         width: innerWidth * devicePixelRatio,
         height: innerHeight * devicePixelRatio,
       });
@@ -39,18 +43,23 @@ export function DrawnPhoto({ provider, onEnd }: DrawnPhotoProps) {
       canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(photo);
       onEnd(true);
     } catch (error) {
+      if (signal.aborted) return;
       console.info(error);
-      if (!signal.aborted) onEnd(false);
+      onEnd(false);
     }
   });
 
   useEffect(() => {
     const canvas = canvasRef.current;
     if (!canvas) return;
-    const use = new AbortController();
-    void draw(canvas, use.signal);
+    const runs = new LatestRun();
+    const start = () => void draw(canvas, runs.start());
+    start();
+    // A turned screen has room for other pixels.
+    addEventListener('resize', start);
     return () => {
-      use.abort();
+      removeEventListener('resize', start);
+      runs.end();
       // Gives its memory back at once.
       canvas.width = 0;
     };

@@ -26,10 +26,27 @@ export function measurePicture(sheet: HTMLElement): Size {
 
 /** The picture on a page in its own pixels, if it is there. */
 export function findPicture(sheet: HTMLElement): Size | undefined {
+  const view = findPictureView(sheet);
+  if (!(view instanceof HTMLImageElement)) return view;
+  return { width: view.naturalWidth, height: view.naturalHeight };
+}
+
+function findPictureView(sheet: HTMLElement) {
   const canvas = sheet.querySelector('canvas');
   if (canvas?.width) return canvas;
-  const { naturalWidth: width = 0, naturalHeight: height = 0 } = sheet.querySelector('img') ?? {};
-  return width && height ? { width, height } : undefined;
+  // Icons are smaller.
+  return [...sheet.querySelectorAll('img')].find(
+    ({ naturalHeight, clientWidth }) => naturalHeight && clientWidth > innerWidth / 2,
+  );
+}
+
+/** How far the picture on a page lies beside the page's middle: a video keeps clear of the camera. */
+function findShift(sheet: HTMLElement) {
+  const box = sheet.getBoundingClientRect();
+  const scale = box.width / innerWidth;
+  const page = getMiddle(box);
+  const picture = getMiddle(findPictureView(sheet)?.getBoundingClientRect() ?? box);
+  return { x: (picture.x - page.x) / scale, y: (picture.y - page.y) / scale };
 }
 
 /** Where the picture on a page is drawn at the moment, beyond the screen's edges too. */
@@ -37,7 +54,9 @@ export function findPictureRect(sheet: HTMLElement): Rect {
   const box = sheet.getBoundingClientRect();
   const scale = box.width / innerWidth;
   const size = measurePicture(sheet);
-  const middle = getMiddle(box);
+  const shift = findShift(sheet);
+  const page = getMiddle(box);
+  const middle = { x: page.x + shift.x * scale, y: page.y + shift.y * scale };
   const [width, height] = [size.width * scale, size.height * scale];
   return { x: middle.x - width / 2, y: middle.y - height / 2, width, height };
 }
@@ -54,7 +73,7 @@ interface Place {
  * cut off at the sides.
  */
 export function fly(sheet: HTMLElement, from: Place, to: Place, fill: FillMode) {
-  const picture = measurePicture(sheet);
+  const picture = { ...measurePicture(sheet), ...findShift(sheet) };
   const find = createRectTween(from.rect, to.rect);
   const frames = Array.from({ length: steps + 1 }, (_, step) => {
     const part = step / steps;
@@ -64,17 +83,18 @@ export function fly(sheet: HTMLElement, from: Place, to: Place, fill: FillMode) 
   return sheet.animate(frames, { duration: flightTime, easing, fill });
 }
 
-function drawIn(place: Rect, picture: Size, radius: number): Keyframe {
+function drawIn(place: Rect, picture: Rect, radius: number): Keyframe {
   const screen = screenSize();
   const scale = Math.max(place.width / picture.width, place.height / picture.height);
   const middle = getMiddle(place);
-  const x = middle.x - screen.width / 2;
-  const y = middle.y - screen.height / 2;
+  const x = middle.x - screen.width / 2 - picture.x * scale;
+  const y = middle.y - screen.height / 2 - picture.y * scale;
   const sides = (screen.width - place.width / scale) / 2;
   const ends = (screen.height - place.height / scale) / 2;
+  const edges = [ends + picture.y, sides - picture.x, ends - picture.y, sides + picture.x];
   return {
     transform: `translate3d(${x}px, ${y}px, 0) scale(${scale})`,
-    clipPath: `inset(${ends}px ${sides}px round ${radius / scale}px)`,
+    clipPath: `inset(${edges.map((edge) => `${edge}px`).join(' ')} round ${radius / scale}px)`,
   };
 }
 

@@ -22,8 +22,6 @@ export interface GalleryViewItem {
   readonly child?: ReactNode;
   /** The size of `child`. Without one it fills the page. */
   readonly childSize?: Size;
-  /** Tells the page apart when others are deleted. */
-  readonly key?: string;
 }
 
 /** Draws a bar or a layer above the pages, anew for each page that comes in sight. */

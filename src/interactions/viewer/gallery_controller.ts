@@ -9,6 +9,8 @@ export class GalleryController extends ChangeNotifier<void> {
   #total: number;
   /** Grows with each change. */
   revision = 0;
+  /** Which pages have been deleted, by the places that they had at first. The lowest comes first. */
+  #deleted: readonly number[] = [];
   /** How often the picture in sight has been asked for again. */
   #tries = 0;
   /** Set when the viewer opens. */
@@ -41,6 +43,11 @@ export class GalleryController extends ChangeNotifier<void> {
     return (itemBuilder ? itemBuilder(index) : galleryItems?.[index]) ?? {};
   }
 
+  /** The place that a page had at first. It tells the page apart when others are deleted. */
+  getFirstPlace(index: number) {
+    return this.#deleted.reduce((place, deleted) => (deleted <= place ? place + 1 : place), index);
+  }
+
   override notify() {
     this.revision++;
     super.notify();
@@ -60,10 +67,12 @@ export class GalleryController extends ChangeNotifier<void> {
    */
   deleteCurrentImage() {
     const index = this.#currentIndex;
+    this.#deleted = [...this.#deleted, this.getFirstPlace(index)].sort((a, b) => a - b);
     this.config.galleryItems?.splice(index, 1);
     this.#total--;
-    if (index === this.#total && index > 0) this.showPage(index - 1);
-    else this.notify();
+    this.#currentIndex = Math.max(Math.min(index, this.#total - 1), 0);
+    if (this.#total > 0) this.config.onPageChanged?.(this.#currentIndex);
+    this.notify();
   }
 
   retryLoadCurrentImage() {

@@ -15,6 +15,7 @@ export class GalleryGestures extends ChangeNotifier<void> implements FingerListe
   /** What can be zoomed on the pages, by their places. */
   readonly photos = new Map<number, PanZoom>();
   #moved: 'pages' | 'photo' | 'pull' | 'nothing' = 'nothing';
+  #hasStopped = false;
   #isResting = false;
   #restTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -33,11 +34,16 @@ export class GalleryGestures extends ChangeNotifier<void> implements FingerListe
     return this.photos.get(this.gallery.currentIndex);
   }
 
+  /** Whether the finger that was down last has stopped a gliding photo. */
+  get hasStopped() {
+    return this.#hasStopped;
+  }
+
   hold() {
     this.#setResting(false);
     this.strip.hold();
     this.pull.dragStart();
-    this.photo?.hold();
+    this.#hasStopped = this.photo?.hold() ?? false;
   }
 
   begin(way: { x: number; y: number } | undefined) {

@@ -11,35 +11,54 @@ export const GalleryEvent = {
 } as const;
 
 /** Tells when the viewer opens, has opened, changes its page, and closes. */
-export class GalleryNotifier extends ChangeNotifier {
-  /** What has been told last under each name. */
-  readonly #data: Record<string, unknown> = {};
+export class GalleryNotifier extends ChangeNotifier<{ readonly code: number }> {
   #isOpen = false;
+  #hasEntered = false;
+  #currentIndex = 0;
+  #bottomBarHeight = 0;
 
   get isOpen() {
     return this.#isOpen;
   }
 
+  /** Whether the viewer that was opened last has come in. */
+  get hasEntered() {
+    return this.#hasEntered;
+  }
+
+  /** The place of the page in sight. */
+  get currentIndex() {
+    return this.#currentIndex;
+  }
+
+  /** The height of the viewer's own bar, above which videos keep their buttons. */
+  get bottomBarHeight() {
+    return this.#bottomBarHeight;
+  }
+
   onPageChange(index: number, bottomBarHeight: number) {
-    this.#tell(GalleryEvent.pageChange, { index, bottom_bar_height: bottomBarHeight });
+    this.#currentIndex = index;
+    this.#bottomBarHeight = bottomBarHeight;
+    this.notify({ code: GalleryEvent.pageChange });
   }
 
   onPageDidPuash(bottomBarHeight: number) {
-    this.#tell(GalleryEvent.pushed, { bottom_bar_height: bottomBarHeight });
+    this.#hasEntered = true;
+    this.#bottomBarHeight = bottomBarHeight;
+    this.notify({ code: GalleryEvent.pushed });
   }
 
-  onBigImgShow() {
+  /** The viewer opens at that page. */
+  onBigImgShow(index: number) {
     this.#isOpen = true;
-    this.#tell(GalleryEvent.show);
+    this.#hasEntered = false;
+    this.#currentIndex = index;
+    this.notify({ code: GalleryEvent.show });
   }
 
   onBigImgExit() {
     this.#isOpen = false;
-    this.#tell(GalleryEvent.exit);
-  }
-
-  #tell(code: number, news = {}) {
-    this.notify({ code, data: Object.assign(this.#data, news) });
+    this.notify({ code: GalleryEvent.exit });
   }
 }
 

@@ -7,6 +7,7 @@ import type { GalleryGestures } from './gallery_gestures';
 import styles from './gallery_page.module.css';
 import { GalleryPhoto } from './gallery_photo';
 import { findPhoto } from './photo_provider';
+import { turnTime } from './turn_time';
 
 interface GalleryPageProps {
   gallery: GalleryController;
@@ -14,9 +15,6 @@ interface GalleryPageProps {
   item: GalleryViewItem;
   index: number;
 }
-
-/** When a page is surely out of sight after another one has come, in milliseconds. */
-const turnTime = 400;
 
 /** A picture that can be zoomed, or whatever else the caller shows on that page. */
 export function GalleryPage({ gallery, gestures, item, index }: GalleryPageProps) {

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { useChanges } from '../../toolkit/use_changes';
 import { Spinner } from '../../ui/page_states/spinner';
 import { DrawnPhoto } from './drawn_photo';
@@ -27,18 +27,18 @@ export function GalleryPhoto({ gallery, gestures, item, isCurrent }: GalleryPhot
   if (isResting && !isZoomed) setZoomed(true);
   if (!isCurrent && isZoomed) setZoomed(false);
   const whole = useWholePhoto(item, isZoomed || isDrawn === false, isResting || !isDrawn);
-  const isLate = useLateness();
+  const { isLate, wait } = usePatience();
   const isThere = isDrawn || whole.src;
   const isMissing = !isThere && (whole.hasFailed || isLate);
 
   return (
     <>
       {/* biome-ignore lint/a11y: a way to leave for fingers only, beside the back key */}
-      <div className={styles.tap} onClick={() => gallery.close()}>
+      <div className={styles.tap} onClick={() => gestures.hasStopped || gallery.close()}>
         {!isThere &&
           !isMissing &&
           (item.thumbnail || <Spinner size={20} strokeWidth={4} color="white" />)}
-        <DrawnPhoto provider={findPhoto(item)} onEnd={setDrawn} />
+        <DrawnPhoto provider={findPhoto(item)} onPiece={wait} onEnd={setDrawn} />
         {whole.src && <img className={styles.photo} src={whole.src} alt="" draggable={false} />}
       </div>
       {isMissing && gallery.config.errorChild?.(gallery)}
@@ -60,14 +60,25 @@ function useWholePhoto(item: GalleryViewItem, isNeeded: boolean, mayCome: boolea
   return { src: shown, hasFailed };
 }
 
-/** How long a photo may take, in milliseconds. What comes later still shows. */
+/**
+ * After so long without a piece of it, in milliseconds, a photo counts as lost. What comes later still
+ * shows.
+ */
 const patience = 15_000;
 
-function useLateness() {
+/** Tells whether nothing has come for too long, which begins anew with each call of `wait`. */
+function usePatience() {
   const [isLate, setLate] = useState(false);
+  const timer = useRef<number>(undefined);
+  const wait = () => {
+    clearTimeout(timer.current);
+    timer.current = window.setTimeout(() => setLate(true), patience);
+    setLate(false);
+  };
+  const begin = useEffectEvent(wait);
   useEffect(() => {
-    const timer = setTimeout(() => setLate(true), patience);
-    return () => clearTimeout(timer);
+    begin();
+    return () => clearTimeout(timer.current);
   }, []);
-  return isLate;
+  return { isLate, wait };
 }

@@ -1,6 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useEffect, useState } from 'react';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page as screen } from 'vitest/browser';
 import { afterFrame } from '../../platform/after_frame';
+import { ChangeNotifier } from '../../platform/change_notifier';
 import { files } from '../../platform/files';
 import { systemBars } from '../../platform/system_bars';
 import { connectTestHost } from '../../platform/test_host';
@@ -64,7 +66,7 @@ async function open(index: number, config: GalleryConfig = {}, below = <p>Below<
   await drawPhoto('/temporary/photo.jpg');
   await showTestPage(() => below);
   const arrive = vi.fn();
-  const galleryItems = [0, 1, 2].map((place) => ({ ...photo, key: String(place) }));
+  const galleryItems = [photo, photo, photo];
   const gallery = GalleryPhotoViewWrapper.open(
     index,
     { itemCount: 3, galleryItems, ...config },
@@ -173,14 +175,14 @@ test('two fingers zoom into a photo, one moves it, and at its edge turns the pag
 });
 
 test('what is deleted is the photo in sight, and the count follows', async () => {
-  const galleryItems = ['a', 'b', 'c', 'd'].map((key) => ({ ...photo, key }));
+  const galleryItems = ['a', 'b', 'c', 'd'].map((id) => ({ ...photo, id }));
   const onPageChanged = vi.fn();
   const gallery = await open(3, { itemCount: 4, galleryItems, onPageChanged });
   const steps: unknown[] = [];
   const remove = () => {
     gallery.deleteCurrentImage();
-    const keys = galleryItems.map(({ key }) => key).join('');
-    steps.push([keys, gallery.getItem(gallery.currentIndex).key]);
+    const ids = galleryItems.map(({ id }) => id).join('');
+    steps.push([ids, gallery.getItem(gallery.currentIndex).id]);
   };
   remove();
   await expect.element(screen.getByText('3 / 3')).toBeVisible();
@@ -191,7 +193,7 @@ test('what is deleted is the photo in sight, and the count follows', async () =>
     ['abc', 'c'],
     ['ac', 'c'],
   ]);
-  expect(onPageChanged.mock.calls).toEqual([[2], [1]]);
+  expect(onPageChanged.mock.calls).toEqual([[2], [1], [1]]);
 });
 
 test('a photo that could not be loaded is tried again, and a tap on it closes the viewer', async () => {
@@ -323,11 +325,115 @@ test('the tile of the photo in sight is empty, also after a deletion', async () 
       <p>{id}</p>
     </GalleryThumbnailWidget>
   ));
-  const galleryItems = ['a', 'b'].map((id) => ({ ...photo, id, key: id }));
+  const galleryItems = ['a', 'b'].map((id) => ({ ...photo, id }));
   const gallery = await open(0, { itemCount: 2, galleryItems }, <div>{tiles}</div>);
   const findEmpty = () =>
     [...document.querySelectorAll('[data-away]')].map((tile) => tile.getAttribute('data-hero'));
   expect(findEmpty()).toEqual(['a']);
   gallery.deleteCurrentImage();
   await expect.poll(findEmpty).toEqual(['b']);
+});
+
+/** Fills its page, each time with another element. */
+function SwappedView({ swaps }: { swaps: ChangeNotifier<void> }) {
+  const [count, setCount] = useState(0);
+  useEffect(() => swaps.subscribe(() => setCount((count) => count + 1)), [swaps]);
+  return <p key={count} style={{ position: 'absolute', inset: 0 }}>{`View ${count}`}</p>;
+}
+
+test('a page that swaps its elements under a finger still turns', async () => {
+  const swaps = new ChangeNotifier<void>();
+  const child = <SwappedView swaps={swaps} />;
+  const gallery = await open(0, { galleryItems: [{ child }, photo, photo] });
+  await touch('touchStart', [left[0]]);
+  swaps.notify();
+  await expect.element(screen.getByText('View 1')).toBeVisible();
+  for (const x of [280, 200, 100, 60]) {
+    await touch('touchMove', [[x, 400]]);
+    await afterFrame();
+  }
+  await touch('touchEnd');
+  expect(gallery.currentIndex).toBe(1);
+});
+
+test('a tap that stops a gliding photo leaves the viewer open, and the next one closes it', async () => {
+  const gallery = await open(1);
+  const element = await findPhoto();
+  zoom(element);
+  zoom(element);
+  await trace([
+    [180, 300],
+    [180, 320],
+    [180, 350],
+    [180, 380],
+    [180, 410],
+  ]);
+  for (const isOpen of [true, false]) {
+    await touch('touchStart', [[180, 400]]);
+    await touch('touchEnd');
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(gallery.route?.isOpen).toBe(isOpen);
+  }
+});
+
+test('on a turned screen the photo in sight is whole, and in the pixels of that screen', async () => {
+  const gallery = await open(1);
+  zoom(await findPhoto());
+  await screen.viewport(812, 375);
+  onTestFinished(() => screen.viewport(375, 812));
+  const photo = await findPhoto();
+  await expect
+    .poll(() => photo.getBoundingClientRect().toJSON())
+    .toMatchObject({ x: 0, width: 812 });
+  await expect.poll(() => photo.getAttribute('width')).toBe('400');
+  expect(gallery.currentIndex).toBe(1);
+});
+
+/** A server whose photos come as slowly as the test wants. */
+function servePhotos() {
+  const requests: { url: string; signal: AbortSignal; send: (piece: Uint8Array) => void }[] = [];
+  vi.spyOn(window, 'fetch').mockImplementation(async (url, { signal } = {}) => {
+    const body = new ReadableStream({
+      start: (stream) =>
+        void requests.push({
+          url: String(url),
+          signal: signal ?? new AbortController().signal,
+          send: (piece) => stream.enqueue(piece),
+        }),
+    });
+    return new Response(body);
+  });
+  return requests;
+}
+
+test('what is out of reach is no longer loaded', async () => {
+  const requests = servePhotos();
+  const galleryItems = [0, 1, 2, 3, 4, 5].map((page) => ({ url: `https://photos.test/${page}` }));
+  const gallery = await open(0, { itemCount: 6, galleryItems });
+  await expect.poll(() => requests).toHaveLength(3);
+  gallery.showPage(4);
+  await expect.poll(() => requests).toHaveLength(6);
+  const getLoading = () =>
+    requests.filter(({ signal }) => !signal.aborted).map(({ url }) => url.slice(-1));
+  await expect.poll(getLoading).toEqual(['2', '3', '4', '5']);
+});
+
+test('a photo counts as lost 15 seconds after its last piece', async () => {
+  const requests = servePhotos();
+  const errorChild = () => <p>Lost</p>;
+  const galleryItems = [{ url: 'https://photos.test/1' }];
+  const gallery = await open(0, { itemCount: 1, galleryItems, errorChild });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
+  gallery.retryLoadCurrentImage();
+  await expect.poll(() => requests).toHaveLength(2);
+  const isLost = () => document.body.textContent.includes('Lost');
+  for (const _ of [1, 2]) {
+    vi.advanceTimersByTime(14_000);
+    requests[1]?.send(new Uint8Array(1));
+    await afterFrame();
+    expect(isLost()).toBe(false);
+  }
+  vi.advanceTimersByTime(15_000);
+  await expect.poll(isLost).toBe(true);
 });

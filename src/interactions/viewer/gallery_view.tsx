@@ -23,11 +23,10 @@ export function GalleryView({ gallery }: { gallery: GalleryController }) {
   const { currentIndex, total } = gallery;
 
   useLayoutEffect(() => {
-    const { strip } = gestures;
     const use = new AbortController();
     const { signal } = use;
     if (viewRef.current) followFingers(viewRef.current, gestures, signal);
-    addEventListener('resize', () => strip.reset(), { signal });
+    addEventListener('resize', () => gestures.reset(), { signal });
     signal.addEventListener('abort', () => gestures.dispose());
     return () => use.abort();
   }, [gestures]);
@@ -50,9 +49,8 @@ export function GalleryView({ gallery }: { gallery: GalleryController }) {
             .filter((index) => index >= 0 && index < total)
             .map((index) => {
               const item = gallery.getItem(index);
-              return (
-                <GalleryPage key={item.key ?? index} {...{ gallery, gestures, item, index }} />
-              );
+              const key = gallery.getFirstPlace(index);
+              return <GalleryPage key={key} {...{ gallery, gestures, item, index }} />;
             })}
         </div>
       </div>

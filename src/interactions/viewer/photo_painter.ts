@@ -1,15 +1,15 @@
 import { answerCalls } from '../../platform/worker_calls';
 
 export interface PhotoToDraw {
-  readonly source: Blob | string;
+  readonly file: Blob;
   /** The most that it may measure, in pixels. */
   readonly width: number;
   readonly height: number;
 }
 
 /** Draws photos in the pixels of the screen. On the page's own thread that takes several frames. */
-answerCalls(async ({ source, width, height }: PhotoToDraw) => {
-  const photo = await createImageBitmap(await load(source));
+answerCalls(async ({ file, width, height }: PhotoToDraw) => {
+  const photo = await createImageBitmap(file);
   const scale = Math.min(1, width / photo.width, height / photo.height);
   const canvas = new OffscreenCanvas(
     Math.max(1, Math.round(photo.width * scale)),
@@ -23,10 +23,3 @@ answerCalls(async ({ source, width, height }: PhotoToDraw) => {
   photo.close();
   return canvas.transferToImageBitmap();
 });
-
-async function load(source: Blob | string) {
-  if (typeof source !== 'string') return source;
-  const response = await fetch(source);
-  if (!response.ok) throw new Error(`The server answers ${response.status}`);
-  return response.blob();
-}

@@ -3,12 +3,12 @@ import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { Toast } from '../../ui/toast/toast';
 import { VogDownloaderManager } from '../downloads/vog_downloader_manager';
 import type { GalleryViewItem } from './gallery_config';
+import { loadPhoto } from './load_photo';
 import { findPhoto } from './photo_provider';
 
 /** Puts the whole photo of a page into the phone's album. */
 export async function savePhoto(item: GalleryViewItem) {
-  const source = await findPhoto(item).open();
-  const photo = typeof source === 'string' ? await load(source) : source;
+  const photo = await loadPhoto(findPhoto(item));
   // Fails for what is no photo, such as the page of a network that wants a login first.
   (await createImageBitmap(photo)).close();
   const ending = photo.type.replace(/^image\//, '').replace('jpeg', 'jpg') || 'jpg';
@@ -16,10 +16,4 @@ export async function savePhoto(item: GalleryViewItem) {
   await files.write(path, photo);
   const answer = await JuxMediaPlugin.saveToAlbum(path, true);
   if (answer?.result !== false) Toast.show('保存成功');
-}
-
-async function load(address: string) {
-  const response = await fetch(address);
-  if (!response.ok) throw new Error(`The server answers ${response.status}`);
-  return response.blob();
 }

@@ -34,7 +34,7 @@ export const ShowBigImgHelper = {
     interactionWidgetBuilder,
     statPageShow,
   }: BigImages) {
-    galleryNotifier.onBigImgShow();
+    galleryNotifier.onBigImgShow(clickIndex);
     const title = DateUtil.getDateStrByMs(publishTime, { format: 'ZH_MONTH_DAY' }) ?? '';
     const gallery = GalleryPhotoViewWrapper.open(
       clickIndex,

@@ -54,7 +54,7 @@ test.each([
 test('a stopped backup takes back what it was still to bring, and nothing else', async () => {
   const { familyId, read } = await startRun({ 1: -1, 2: 3, 3: -1 });
   server.answers[withdraw] = undefined;
-  await discardCurrentMomentQueue(familyId);
+  expect(await discardCurrentMomentQueue(familyId)).toBe(false);
   expect(await read()).toEqual([
     ['1', '2', '3'],
     ['1', '2', '3'],
@@ -65,7 +65,7 @@ test('a stopped backup takes back what it was still to bring, and nothing else',
   const thumbnails = [{ index: 0, src_file_type: 1, client_id: 'dad/1', fid: 'p' }];
   const card = { id: '3', family_id: familyId, rank: '3', status: 1, thumbnails };
   server.answers[withdraw] = { status: 200, data: [card] };
-  await discardCurrentMomentQueue(familyId);
+  expect(await discardCurrentMomentQueue(familyId)).toBe(true);
   expect(JSON.parse(String(server.requests.at(-1)?.body))).toEqual(['1', '3']);
   expect(await read()).toEqual([['2'], [], ['3', '2']]);
   expect((await MomentControllerManager.getTopItem(familyId))?.thumbnails).toHaveLength(1);
@@ -73,6 +73,6 @@ test('a stopped backup takes back what it was still to bring, and nothing else',
 
 test('a backup that still runs can not be stopped', async () => {
   const { familyId } = await startRun({ 1: 1 });
-  await discardCurrentMomentQueue(familyId);
+  expect(await discardCurrentMomentQueue(familyId)).toBe(false);
   expect(server.requests).toEqual([]);
 });

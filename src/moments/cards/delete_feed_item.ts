@@ -5,9 +5,12 @@ import { findMomentModel, momentQueue } from '../engine/moment_stores';
 import { momentsAtWork } from '../engine/moments_at_work';
 import { MomentControllerManager } from './moment_controller_manager';
 
-/** Deletes a published moment for the whole family. False if it is still there. */
-export async function deleteFeedItem(familyId: string, momentId: string) {
-  const query = { family_id: familyId, moment_id: momentId };
+/**
+ * Deletes a published moment for the whole family. False if it is still there, as when somebody has
+ * edited it since that revision.
+ */
+export async function deleteFeedItem(familyId: string, momentId: string, revision?: string) {
+  const query = { family_id: familyId, moment_id: momentId, revision };
   const { code } = await callServer('delete', '/1/vog/moment', { query });
   if (code !== 0) return false;
   await followDeletion(familyId, momentId, 'DELETE_FEED');
@@ -16,20 +19,20 @@ export async function deleteFeedItem(familyId: string, momentId: string) {
 
 /**
  * Stops a backup that has failed, or that waits for Wi-Fi. What the phone was still to bring is
- * taken back: moments that have something else stay, the others are deleted.
+ * taken back: moments that have something else stay, the others are deleted. Gives whether that is done.
  */
 export async function discardCurrentMomentQueue(familyId: string) {
   const model = findMomentModel(familyId);
-  if (!model || ![1, 3].includes(momentQueue.currentActiveState(familyId))) return;
+  if (!model || ![1, 3].includes(momentQueue.currentActiveState(familyId))) return false;
   const left = momentQueue
     .currentMomentItemList(familyId)
     .filter((moment) => momentQueue.getMomentItemUploadState(moment) !== 3);
-  if (left.length === 0) return;
+  if (left.length === 0) return false;
 
-  await momentsAtWork.hold(left, async () => {
+  return momentsAtWork.hold(left, async () => {
     const ids = left.map(({ momentId }) => momentId);
     const cards = await MomentFetcher.deleteFeedMomentList(familyId, ids);
-    if (!cards) return;
+    if (!cards) return false;
     const kept = new Map(cards.map((card) => [card.id, card]));
     const gone = left.filter(({ momentId }) => !kept.has(momentId));
     const goneIds = gone.map(({ momentId }) => momentId);
@@ -41,5 +44,6 @@ export async function discardCurrentMomentQueue(familyId: string) {
       await saveLoss(model, moment, followCard(moment, card));
       await MomentControllerManager.updateCard(familyId, card);
     }
+    return true;
   });
 }

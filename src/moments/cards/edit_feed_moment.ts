@@ -24,12 +24,13 @@ export async function editFeedMoment(wrapper: FeedItemWrapper): Promise<FeedItem
   return card;
 }
 
-/** Takes one photo or video out of a published moment. */
+/** Takes one photo or video out of a published moment, unless somebody has edited that since. */
 export function deleteFeedItemMedia(feedItem: FeedItem, deleteIndex: number) {
   const { familyId = '', id = '' } = feedItem;
   const momentItem = findMomentModel(familyId)?.getMomentItem(id);
   const wrapper = new FeedItemWrapper(familyId, feedItem, momentItem);
   wrapper.removeByDragDelete(deleteIndex);
+  wrapper.revision = feedItem.revision;
   log('deleteFeedItemMedia', wrapper);
   return editFeedMoment(wrapper);
 }
@@ -89,9 +90,9 @@ function createCopy({ familyId, feedItem, mediaWrappers }: FeedItemWrapper) {
 }
 
 async function requestEdit(wrapper: FeedItemWrapper) {
-  const { familyId, momentId, feedItem, content, publishTime } = wrapper;
+  const { familyId, momentId, feedItem, content, publishTime, revision } = wrapper;
   const { code, data, response } = await callServer('patch', '/1/vog/moment/edit', {
-    query: { family_id: familyId, moment_id: momentId },
+    query: { family_id: familyId, moment_id: momentId, revision },
     body: {
       moment_time: publishTime ?? feedItem.publishTime,
       content: { text: content ?? feedItem.content ?? '', files: describeMedias(wrapper) },

@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
-import { MomentManager } from '../engine/moment_manager';
+import { loadCode } from '../../toolkit/load_code';
+import { momentNotifier } from '../engine/moment_notifier';
+import { findMomentModel, momentQueue } from '../engine/moment_stores';
 import styles from './retry_status.module.css';
 
 interface RetryStatusProps {
@@ -15,15 +17,17 @@ export function RetryStatus({ familyId, momentId }: RetryStatusProps) {
 
   useEffect(
     () =>
-      MomentManager.momentNotifier.subscribe(({ code, data }) => {
+      momentNotifier.subscribe(({ code, data }) => {
         if (code !== 15 || data.momentItem.momentId !== momentId) return;
         setStatus(data.upload_success ? undefined : 'failed');
       }),
     [momentId],
   );
 
-  const retry = () => {
+  const retry = async () => {
     setStatus('retrying');
+    // Few cards need the engine, which is big.
+    const { MomentManager } = await loadCode(() => import('../engine/moment_manager'));
     MomentManager.retryMomentItem(familyId, momentId);
   };
 
@@ -38,6 +42,6 @@ export function RetryStatus({ familyId, momentId }: RetryStatusProps) {
 
 /** A card may come into view long after that. */
 function hasFailed(familyId: string, momentId: string) {
-  const moment = MomentManager.findMomentItem(familyId, momentId);
-  return moment && MomentManager.momentQueueModel.getMomentItemUploadState(moment) === -1;
+  const moment = findMomentModel(familyId)?.getMomentItem(momentId);
+  return moment && momentQueue.getMomentItemUploadState(moment) === -1;
 }

@@ -10,6 +10,8 @@ export class FeedItemWrapper {
   content?: string;
   /** The new time, in epoch milliseconds. */
   publishTime?: number;
+  /** Has the server refuse the edit if somebody has changed the moment since. */
+  revision?: string;
   /** In the order in which they are shown. */
   mediaWrappers: FeedMediaWrapper[];
   /** What the family has seen, and the user has taken out. */
@@ -54,11 +56,10 @@ export class FeedItemWrapper {
     );
   }
 
-  /** A moment that has no text at all counts as changed. */
   get hasModify() {
-    const { content, publishTime } = this.feedItem;
+    const { content = '', publishTime } = this.feedItem;
     return (
-      (this.content ?? content ?? '') !== content ||
+      (this.content ?? content) !== content ||
       (this.publishTime ?? publishTime) !== publishTime ||
       this.hasModifyMedias
     );

@@ -1,4 +1,4 @@
-import { flag, integer, items, map, number, record, text } from '../toolkit/record';
+import { flag, integer, items, map, number, record, text } from '../../toolkit/record';
 
 /** One notice of the message centre. */
 export class MessageCenterBaseItem extends record({

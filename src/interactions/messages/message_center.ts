@@ -1,0 +1,66 @@
+import { invitationService } from '../../family/invitation/invitation_service';
+import { ChangeNotifier } from '../../platform/change_notifier';
+import type { HxmMessage } from '../../shell/plugins/hxm_message';
+import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
+import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { type MessageCenterBaseItem, MessageCenterHxmItem } from './message_center_base_item';
+import { MessageCenterQueue } from './message_center_queue';
+import type { MessageCenterWidget } from './message_center_widget';
+
+const channelId = 'vog_notice';
+
+/** A pushed notice that somebody has joined by an invitation of the user. */
+const acceptance = { posType: 1002, noticeType: 1005 };
+
+/** The banners above the families' timelines, and the notices that the server pushes to the user. */
+class MessageCenter {
+  /** Tells with code 0 that a timeline may have another banner to show. */
+  readonly messageNotifier = new ChangeNotifier<{ code: 0 }>();
+  readonly #queue = new MessageCenterQueue();
+  #isReceiving = false;
+
+  constructor() {
+    zqAccountPlugin.changes.subscribe(() => {
+      this.#queue.clear();
+      this.messageNotifier.notify({ code: 0 });
+    });
+  }
+
+  addMessage(widget: MessageCenterWidget) {
+    this.addMessageList([widget]);
+  }
+
+  addMessageList(widgets: readonly MessageCenterWidget[]) {
+    for (const widget of widgets) this.#queue.add(widget);
+    this.messageNotifier.notify({ code: 0 });
+  }
+
+  /** The family's banner, the same object as long as it is there. */
+  currentMessageWidget(familyId: string) {
+    return this.#queue.getFirst(familyId);
+  }
+
+  /** Removes the banner that is shown, which has this notice. The notifier doesn't tell of it. */
+  popMessage({ posId }: MessageCenterBaseItem) {
+    this.#queue.removeFirst(posId);
+  }
+
+  /** To be called whenever somebody has logged in: the host connects one user at a time. */
+  async online(uid: string) {
+    if (!this.#isReceiving) juxHxmPlugin.addReceiver(channelId, this.onReceiveHxmMessage);
+    this.#isReceiving = true;
+    await juxHxmPlugin.online(channelId, 'vog', uid, false);
+  }
+
+  readonly onReceiveHxmMessage = ({ data = '{}' }: HxmMessage) => {
+    console.info(`vog_notice hxmreceive hxm${data}`);
+    for (const notice of MessageCenterHxmItem.fromJson(JSON.parse(data)).notices ?? []) {
+      const { posType, noticeType } = notice ?? {};
+      if (notice && posType === acceptance.posType && noticeType === acceptance.noticeType) {
+        invitationService.acceptInviteNotice(notice);
+      }
+    }
+  };
+}
+
+export const messageCenter = new MessageCenter();

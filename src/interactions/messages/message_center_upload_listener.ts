@@ -1,0 +1,36 @@
+import { MomentManager } from '../../moments/engine/moment_manager';
+import {
+  MomentQueueActiveState,
+  type MomentQueueItem,
+} from '../../moments/queue/moment_queue_item';
+import { ChangeNotifier } from '../../platform/change_notifier';
+import { messageCenter } from './message_center';
+import { MessageUploadSuccessWidget } from './message_upload_success_widget';
+
+/** The last photo or video of the run, as far as the phone still has the moment. */
+function findLastMedia({ familyId, momentList }: MomentQueueItem) {
+  return MomentManager.findMomentItem(familyId, momentList.at(-1) ?? '')?.medias.at(-1);
+}
+
+/** Between the backup and the timelines, which know what of it the user sees without being told. */
+export const MessageCenterUploadListener = {
+  /** Tells of each run that has published moments. */
+  messageUploadNotifier: new ChangeNotifier<{ code: 0; data: { item: MomentQueueItem } }>(),
+
+  /** Puts a banner up. The count is that of the moments which aren't at the top of the timeline. */
+  showSuccessItem(run: MomentQueueItem, count: number) {
+    const widget = new MessageUploadSuccessWidget({
+      text: `成功发布，其中有${count}条以前的记录`,
+      type: 0,
+      media: findLastMedia(run),
+      moment_list: [...run.momentList],
+      family_id: run.familyId,
+    });
+    messageCenter.addMessage(widget);
+  },
+};
+
+MomentManager.runEnds.subscribe((item) => {
+  if (item.active !== MomentQueueActiveState.finished || item.momentList.length === 0) return;
+  MessageCenterUploadListener.messageUploadNotifier.notify({ code: 0, data: { item } });
+});

@@ -1,0 +1,25 @@
+import type { PhotoProvider } from './gallery_config';
+
+interface Loading {
+  /** Gives the loading up: the browser loads only a few files at a time. */
+  readonly signal?: AbortSignal;
+  /** Hears of each piece that arrives. */
+  readonly onPiece?: () => void;
+}
+
+/** Gives the whole file of a photo. */
+export async function loadPhoto(provider: PhotoProvider, { signal, onPiece }: Loading = {}) {
+  const source = await provider.open();
+  signal?.throwIfAborted();
+  if (typeof source !== 'string') return source;
+  const response = await fetch(source, { signal });
+  if (!response.ok) throw new Error(`The server answers ${response.status}`);
+  const pieces = new TransformStream<Uint8Array, Uint8Array>({
+    transform(piece, output) {
+      onPiece?.();
+      output.enqueue(piece);
+    },
+  });
+  const { headers } = response;
+  return new Response(response.body?.pipeThrough(pieces), { headers }).blob();
+}
