@@ -18,11 +18,13 @@ async function openPhoneOfMember(phoneNumber: string) {
 
 test('three tabs, a page that the host opens, and the way back to the background', async () => {
   const { phone, app } = await openPhoneOfMember('13700000001');
-  await app.getByRole('heading', { name: '禾苗册' }).waitFor();
-  for (const name of ['亲友', '我的', '禾苗册']) {
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
+  for (const name of ['亲友', '我的']) {
     await app.getByRole('tab', { name }).click();
     await app.getByRole('heading', { name }).waitFor();
   }
+  await app.getByRole('tab', { name: '禾苗册' }).click();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
 
   await app.getByRole('tab', { name: '我的' }).click();
   await openPage(phone, '/flarn/flarnPage?from=host');
@@ -65,7 +67,7 @@ test('a link that opens the app waits for the families and then asks for its mom
   expect(families).toBeLessThan(find('SCENE_MOMENT_DETAIL'));
 
   await press(phone, 'Back');
-  await app.getByRole('heading', { name: '禾苗册' }).waitFor();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
 });
 
 test('a page that breaks leaves the others alive', async () => {

@@ -6,7 +6,7 @@ test('a link waits for the login, then leads into the family, and the inviter he
   const mother = await Owner.logIn('13900000001');
   const code = await mother.inviteByLink(await mother.createFamily('小禾'));
   const mothers = await openPhone(mother);
-  await mothers.app.getByRole('heading', { name: '小禾' }).waitFor();
+  await mothers.app.getByRole('tab', { name: '小禾' }).waitFor();
 
   const { phone, app } = await openPhone();
   await openLink(phone, code);
@@ -14,7 +14,7 @@ test('a link waits for the login, then leads into the family, and the inviter he
   await app.getByText('你收到一个宝贝的关注邀请').waitFor();
   await logIn(phone, '13900000002');
   await Promise.all([mothers.app.getByText('奶奶加入咯').waitFor(), press(app, '开启禾苗册')]);
-  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
 });
 
 test('a link reaches whoever has no family yet, and a taken call-name gives way to another', async () => {
@@ -34,5 +34,5 @@ test('a link reaches whoever has no family yet, and a taken call-name gives way 
   await expect.poll(takePageErrors).toEqual([expect.stringContaining('status of 400')]);
   await press(app, '姥姥');
   await press(app, '开启禾苗册');
-  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
 });

@@ -32,5 +32,6 @@ test('whoever was invited by phone number joins one family and refuses the other
   await dialog.getByRole('button', { name: '关闭' }).click();
   await press(app, '确定');
   await dialog.waitFor({ state: 'detached' });
-  expect(await app.getByRole('heading', { level: 2 }).allTextContents()).toEqual(['小禾']);
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
+  expect(await app.getByRole('tab', { name: '豆豆' }).count()).toBe(0);
 });

@@ -12,7 +12,7 @@ test("a page whose code can't be loaded can be left, and a retry shows it later"
   await owner.createFamily('小禾');
   const { phone, app } = await openPhone(owner);
   const error = app.getByText('网络不可用');
-  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
   await refuseCode(phone);
   await phone.getByRole('textbox', { name: 'Page', exact: true }).fill('/flarn/flarnPage');
 
@@ -42,14 +42,14 @@ test("nobody is stuck when the home page's code or that of the login is missing"
   const owner = await Owner.logIn('13200000002');
   await owner.createFamily('小苗');
   const { phone, app } = await openPhone(owner);
-  await app.getByRole('heading', { name: '小苗' }).waitFor();
+  await app.getByRole('tab', { name: '小苗' }).waitFor();
   await refuseCode(phone, '**/{main_page_state,login_index_page}*');
   await phone.reload();
   await app.getByText('网络不可用').waitFor();
   await phone.unrouteAll();
   await refuseCode(phone, '**/login_index_page*');
   await press(app, '点击重试');
-  await app.getByRole('heading', { name: '小苗' }).waitFor();
+  await app.getByRole('tab', { name: '小苗' }).waitFor();
 
   await press(phone, 'Log out');
   await app.getByText('网络不可用').waitFor();

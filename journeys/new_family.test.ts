@@ -18,11 +18,11 @@ test('a new family with two children is there at once after a restart', async ()
   }
   await press(app, '开始备份相册');
   await press(phone, 'Allow');
-  const names = app.getByRole('tabpanel').getByRole('heading', { level: 2 });
-  await expect.poll(() => names.allTextContents()).toEqual(['小禾', '小苗']);
+  const family = app.getByRole('tab', { name: '小禾' });
+  await expect.poll(() => family.textContent()).toBe('小禾小苗');
 
   // The server takes its time.
   await phone.route('**/api/**', () => {});
   await phone.reload();
-  await expect.poll(() => names.allTextContents()).toEqual(['小禾', '小苗']);
+  await expect.poll(() => family.textContent()).toBe('小禾小苗');
 });

@@ -60,11 +60,11 @@ test('without the server each step says so, loses nothing and works later', asyn
   await pressAndHear(app, '开启禾苗册', '关注失败');
   await phone.unrouteAll();
   await press(app, '开启禾苗册');
-  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
 
   await stopServer(phone);
   await phone.reload();
-  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
   await close(phone);
 });
 
@@ -81,7 +81,7 @@ test('a family that could not be created is still there to be sent again', async
   await phone.unrouteAll();
   await press(app, '开始备份相册');
   await press(phone, 'Allow');
-  await app.getByRole('heading', { name: '小苗' }).waitFor();
+  await app.getByRole('tab', { name: '小苗' }).waitFor();
   await close(phone);
 });
 
@@ -99,6 +99,6 @@ test('a second container is opened without the server, and shows the family when
   await expect.poll(() => app.locator('[role=tablist]').count()).toBe(2);
   await phone.unrouteAll();
   await app.getByRole('button', { name: '重试' }).last().click();
-  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
   await close(phone);
 });

@@ -124,7 +124,7 @@ test("a grandmother's finds wait for her, also over a restart and another scan",
   await choose(phone, 'Allowed');
   await press(app, '下一步');
   await press(app, '开启禾苗册');
-  await app.getByRole('heading', { name: '小米' }).waitFor();
+  await app.getByRole('tab', { name: '小米' }).waitFor();
 
   let steps = await loadSteps(app);
   await steps.evaluate((user) => user.startScan());
@@ -172,7 +172,7 @@ test('an iPhone without leave or photos has nothing to scan, and its next user a
   await press(phone, 'Deny');
   await press(app, '取消');
   await press(app, '跳过授权');
-  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
   const steps = await loadSteps(app);
   const scan = async () => {
     await steps.evaluate((user) => user.startScan());
@@ -188,6 +188,6 @@ test('an iPhone without leave or photos has nothing to scan, and its next user a
   await press(phone, 'Log out');
   await logIn(phone, '13700000047');
   await createFamily(app);
-  await app.getByRole('heading', { name: '小禾' }).waitFor();
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
   expect(await expectAllStored(phone, steps)).toBe(10);
 });

@@ -31,6 +31,12 @@ export async function countWaiting() {
   return ScanFlowModel.getMomentMediasCount(await getFamilyId());
 }
 
+/** The files that wait for the user, in their order on the page. */
+export async function listWaiting() {
+  const moments = await ScanFlowModel.getMomentItems(await getFamilyId());
+  return moments.flatMap(({ medias }) => medias.map(({ path = '' }) => path));
+}
+
 /** Gives whether the backup has what has waited for the user. */
 export async function confirm() {
   return ScanFlowModel.startUpload(await getFamilyId(), (familyId, moments) =>

@@ -104,10 +104,6 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
   const getCards = () => papa.evaluate((user, id) => user.getCards(id), a);
   const expectedFiles = hashes.slice(-photos.length);
   await publish(a, take(3));
-  await father.phone
-    .getByRole('textbox', { name: 'Page', exact: true })
-    .fill('/flarn/gallery/timeline');
-  await press(father.phone, 'Open page');
   await expect.poll(getCards).toHaveLength(6);
   const [card] = await getCards();
   expect(card).toMatchObject({ status: 2, count: 3 });

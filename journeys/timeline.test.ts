@@ -1,7 +1,7 @@
 import type { Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import { press, takePageErrors } from './phone';
+import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 import { publishMoments } from './publish_moments';
 import { openTimeline } from './timeline_page';
 
@@ -31,7 +31,8 @@ function forgiveFailures() {
 
 test('a first opening without the server says so, and a tap loads the days down to the end', async () => {
   const { mother, familyId } = await createFamily('13340000001');
-  const moments = makeMoments(50, '第', 3);
+  // Days that are known by their dates.
+  const moments = makeMoments(50, '第', 3, start - 72 * hour);
   await publishMoments(mother, familyId, moments);
   const timeline = await openTimeline(mother);
   const { phone, app } = timeline;
@@ -149,16 +150,18 @@ test('a clean reload while older cards load never empties the list', async () =>
     },
   };
   for (const answer of Object.values(servers)) {
-    const methods: (string | null)[] = [];
+    const requests: (string | null)[] = [];
     await timeline.answer((route) => {
-      methods.push(new URL(route.request().url()).searchParams.get('method'));
+      const { searchParams } = new URL(route.request().url());
+      const isReload = searchParams.get('include_rank') === '1';
+      requests.push(isReload ? 'reload' : searchParams.get('method'));
       return answer(route);
     });
     await timeline.scroll(30_000);
-    await expect.poll(() => methods).toEqual(['up']);
+    await expect.poll(() => requests).toEqual(['up']);
     await timeline.goToTop();
-    await press(app, '重新加载');
-    await expect.poll(() => methods).toEqual(['up', 'down']);
+    await timeline.reload(familyId);
+    await expect.poll(() => requests).toContain('reload');
     await phone.waitForTimeout(1000);
     expect(await timeline.getTexts()).toContain(moments[0]?.text);
   }
@@ -171,7 +174,7 @@ test('a clean reload while older cards load never empties the list', async () =>
   expect(screens.at(-1)?.moments.at(-1)?.text).toBe(moments.at(-1)?.text);
 }, 60_000);
 
-test('deleted moments and a cleaned list are gone from the phone', async () => {
+test('deleted moments are gone from the phone', async () => {
   const { mother, familyId } = await createFamily('13340000005');
   const ids = await publishMoments(mother, familyId, makeMoments(25, '第'));
   const timeline = await openTimeline(mother);
@@ -190,20 +193,72 @@ test('deleted moments and a cleaned list are gone from the phone', async () => {
     await mother.call('DELETE', `/1/vog/moment?${query}`, {});
   }
   await timeline.pullByMouse();
-  await app.getByText('还没有动态').waitFor();
+  await press(app, '智能备份更多照片');
+  await press(app, '取消');
   await restartOffline();
 
-  await publishMoments(mother, familyId, makeMoments(25, '新'));
   await phone.unrouteAll();
-  await app.getByRole('button', { name: '网络出错，点击重新加载' }).click();
+  const moments = makeMoments(25, '新');
+  await publishMoments(mother, familyId, moments);
   await app.getByText('新0').waitFor();
-  await timeline.answer(async (route) => {
-    await phone.waitForTimeout(500);
-    await route.continue();
-  });
-  await press(app, '重新加载');
-  await press(app, '清空');
-  await phone.waitForTimeout(1000);
-  expect(await timeline.getTexts()).toEqual([]);
-  await restartOffline();
+  const screens = await timeline.readToEnd();
+  const texts = screens.flatMap(({ moments }) => moments.map(({ text }) => text));
+  expect([...new Set(texts)]).toEqual(moments.map(({ text }) => text));
 }, 60_000);
+
+test('what a grandmother says reaches the mother, also after the server was gone, and a link shows it to friends', async () => {
+  const { mother, familyId } = await createFamily('13340000006');
+  const grandma = await Owner.logIn('13340000007');
+  await grandma.join(familyId, await mother.inviteByLink(familyId));
+  const moments = [{ time: start, text: '会走路了', photos: 1 }];
+  const [momentId] = await publishMoments(mother, familyId, moments);
+  const path = `moment/interactions/comment?family_id=${familyId}&moment_id=${momentId}`;
+  await mother.post(path, { content: '奶奶快看', parent_msg: {} });
+
+  const openAlbum = async (owner: Owner) => {
+    const { phone, app } = await openPhone(owner);
+    await app.getByText('会走路了').waitFor();
+    // Or the app asks for them once the moment is liked.
+    await phone.getByRole('group', { name: 'Notifications' }).getByText('Allowed').click();
+    return { phone, app };
+  };
+  const own = await openAlbum(mother);
+  const { phone, app } = await openAlbum(grandma);
+  const field = app.getByRole('textbox');
+
+  await phone.route('**/api/**', (route) => route.abort());
+  await pressAndHear(app, '赞', '点赞失败请重试');
+  await press(app, '评论');
+  await field.fill('真棒');
+  await pressAndHear(app, '发送', '评论失败请重试');
+  await expect.poll(() => app.getByText(/点了赞|真棒/).count()).toBe(0);
+  await phone.unrouteAll();
+  forgiveFailures();
+
+  await press(app, '赞');
+  await app.getByText('奶奶 点了赞').waitFor();
+  await press(app, '评论');
+  await expect.poll(() => field.textContent()).toBe('真棒');
+  await press(app, '发送');
+  await app.getByText('奶奶：真棒').waitFor();
+  await app.getByText('奶奶快看').click();
+  await field.fill('看到了');
+  await press(app, '发送');
+  await app.getByText('奶奶回复妈妈：看到了').waitFor();
+
+  await own.app.getByText('3条新消息').waitFor();
+  await own.app.getByRole('tab', { name: '禾苗册' }).dblclick();
+  await own.app.getByText('奶奶回复妈妈：看到了').waitFor();
+  await own.app.getByText('奶奶：真棒').waitFor();
+  await own.app.getByText('奶奶 点了赞').waitFor();
+  await press(own.app, '分享');
+  const link = await own.phone.getByText(/^https?:/).textContent();
+  await press(own.phone, 'Send');
+
+  const friend = await openPhone(undefined, link ?? '');
+  await friend.phone.getByText('会走路了').waitFor();
+  const photo = friend.phone.getByRole('img');
+  const getWidth = () => photo.evaluate((img: HTMLImageElement) => img.naturalWidth);
+  await expect.poll(getWidth).toBeGreaterThan(0);
+  expect(await friend.phone.getByText('真棒').count()).toBe(0);
+});

@@ -8,28 +8,24 @@ const middle = { x: 240, y: 450 };
 /** Opens a phone whose user can look at the family's timeline. */
 export async function openTimeline(owner: Owner) {
   const { phone, app } = await openPhone(owner);
-  const main = app.locator('main').last();
+  const main = app.locator('[class*="_scroller_"]').first();
 
-  async function show() {
-    await app.getByRole('heading', { name: '禾苗册' }).waitFor();
-    const path = phone.getByRole('textbox', { name: 'Page', exact: true });
-    await path.fill('/flarn/gallery/timeline');
-    await press(phone, 'Open page');
-    await app.getByRole('button', { name: '重新加载', exact: true }).waitFor();
-  }
+  /** Waits for the album, whatever it has to show. */
+  const show = () => app.getByRole('tab', { name: '小禾' }).waitFor();
 
   /** The pinned day, unless the next one pushes it, and the moments below it with their places. */
   const readScreen = () =>
     main.evaluate((main) => {
       const area = main.getBoundingClientRect();
       const pinned = document.elementFromPoint(area.left + 30, area.top + 29)?.closest('h2');
-      const isWhole = pinned && pinned.getBoundingClientRect().top >= area.top;
+      const head = pinned?.parentElement?.getBoundingClientRect();
+      const isWhole = head && head.top >= area.top;
       const moments = [...main.querySelectorAll('article')].flatMap((card) => {
         const { top, bottom } = card.getBoundingClientRect();
         const isInSight = bottom > area.top + 58 && top < area.bottom;
         return isInSight ? { text: card.querySelector('p')?.textContent ?? '', top } : [];
       });
-      return { day: isWhole ? pinned.textContent : undefined, moments };
+      return { day: isWhole ? pinned?.textContent : undefined, moments };
     });
 
   async function scroll(distance: number) {
@@ -62,6 +58,16 @@ export async function openTimeline(owner: Owner) {
         screens.push(await readScreen());
       }
       return screens;
+    },
+
+    /** The server says that too much has changed to be told one by one. */
+    async reload(familyId: string) {
+      const command = { family_id: familyId, action_type: 'UPDATE', action_time: `${Date.now()}` };
+      await phone.route('**/moment/command?*', (route) =>
+        route.fulfill({ json: { code: 0, data: [{ ...command, clean_cache: true }] } }),
+      );
+      await phone.getByLabel('Push message', { exact: true }).fill(JSON.stringify(command));
+      await press(phone, 'Push');
     },
 
     async goToTop() {

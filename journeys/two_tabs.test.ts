@@ -6,7 +6,7 @@ test('a second tab says that the album is open elsewhere, and has it once the fi
   const owner = await Owner.logIn('13800000901');
   await owner.createFamily('小禾');
   const { phone, app } = await openPhone(owner);
-  const getAlbum = (frame: typeof app) => frame.getByRole('heading', { name: '小禾' });
+  const getAlbum = (frame: typeof app) => frame.getByRole('tab', { name: '小禾' });
   const getNotice = (frame: typeof app) =>
     frame.getByRole('heading', { name: '禾苗册已在另一个页面中打开' });
   await getAlbum(app).waitFor();

@@ -52,7 +52,7 @@ export async function breakPictures(path: string) {
 function InlineVideos({ url, turns }: { url: string; turns: ChangeNotifier<number> }) {
   const [turn, setTurn] = useState(0);
   useEffect(() => turns.subscribe(setTurn), [turns]);
-  return turn > 0 && <MomentVideo key={turn} cover={null} url={url} onPlayNext={() => {}} />;
+  return turn > 0 && <MomentVideo key={turn} url={url} onPlayNext={() => {}} />;
 }
 
 /** Shows as many inline videos, one after the other. Gives the players that are left then. */

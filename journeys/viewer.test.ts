@@ -1,93 +1,84 @@
+import { randomUUID } from 'node:crypto';
 import type { FrameLocator } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import { openPhone, press, takePageErrors } from './phone';
-import { publishMoments } from './publish_moments';
+import { openPhone, press, pressAndHear, takePageErrors } from './phone';
+import { finishMoment, publishMoments, uploadPhoto } from './publish_moments';
 
-const day = 86_400_000;
-
-/** A mother's phone with the page of what a grandmother has published long after its date. */
-async function openHistory(phoneNumbers: [string, string], photos: number) {
-  const [mother, grandma] = await Promise.all(phoneNumbers.map((number) => Owner.logIn(number)));
-  if (!mother || !grandma) throw new Error('Two phones are needed');
-  const familyId = await mother.createFamily('小禾');
-  await grandma.join(familyId, await mother.inviteByLink(familyId));
-  const moment = { time: Date.now() - 9 * day, text: '九天前', photos };
-  const [momentId = ''] = await publishMoments(grandma, familyId, [moment]);
-  const { phone, app } = await openPhone(mother);
-  await app.getByRole('tab', { name: '小禾' }).waitFor();
-  // Or the app asks for them just when there is something else to tap.
-  await phone.getByRole('group', { name: 'Notifications' }).getByText('Allowed').click();
-  const path = phone.getByRole('textbox', { name: 'Page', exact: true });
-  await path.fill(`/flarn/momentGalleryPage?family_id=${familyId}`);
-  await press(phone, 'Open page');
-  await app.getByText('没有更多数据了!').waitFor();
-  return { grandma, familyId, momentId, phone, app };
-}
-
-/** What lies on the page in sight. */
-const inSight = ':not([data-offstage] *)';
-
-/** The ids of the photos, as their tiles show them. */
-async function readTiles(app: FrameLocator, count: number) {
-  const pictures = app.locator(`[data-hero]${inSight} img`);
-  await expect.poll(() => pictures.count()).toBe(count);
+/** The ids of the photos, as the tiles of the timeline show them. */
+async function readTiles(app: FrameLocator) {
+  const pictures = app.locator('article [data-hero] img');
   const addresses = await pictures.evaluateAll((images) =>
     images.map((image) => image.getAttribute('src') ?? ''),
   );
-  return addresses.map((address) => /files\/([\w-]+)/.exec(decodeURIComponent(address))?.[1] ?? '');
+  return addresses.map((address) => /files\/([\w-]+)/.exec(decodeURIComponent(address))?.[1]);
 }
 
-/** Opens a photo, deletes it in the viewer and waits for what the app shows then. */
-async function deletePhoto(app: FrameLocator, place: number, answer: string) {
-  await press(app, `照片${place}`);
-  await press(app, '更多');
-  await press(app, '删除');
-  await press(app, '确定');
-  await app.getByText(answer, { exact: true }).waitFor();
+async function openAlbum(owner: Owner, text: string) {
+  const { phone, app } = await openPhone(owner);
+  await app.getByText(text).waitFor();
+  // Or the app asks for them just when there is something else to tap.
+  await phone.getByRole('group', { name: 'Notifications' }).getByText('Allowed').click();
+  return { phone, app };
 }
 
-test('exactly what is in sight is deleted, while another phone moves photos', async () => {
-  const { grandma, familyId, momentId, app, phone } = await openHistory(
-    ['13350000001', '13350000002'],
-    6,
+test('exactly what is in sight is deleted on both phones, while another one adds and moves photos', async () => {
+  const [mother, grandma] = await Promise.all(
+    ['13350000001', '13350000002'].map((number) => Owner.logIn(number)),
   );
-  const [a, b, c, d, e, f] = await readTiles(app, 6);
-  const moved = [f, a, b, c, d, e].map((fid, place) => ({
-    index: (place + 5) % 6,
-    src_file_type: 1,
-    fid,
-    format: 'image/jpeg',
-    width: 800,
-    height: 600,
-  }));
+  if (!mother || !grandma) throw new Error('Two phones are needed');
+  const familyId = await mother.createFamily('小禾');
+  await grandma.join(familyId, await mother.inviteByLink(familyId));
+  const moment = { time: Date.now(), text: '会走路了', photos: 3 };
+  const [momentId = ''] = await publishMoments(grandma, familyId, [moment]);
+  const { phone, app } = await openAlbum(mother, moment.text);
+  const { app: otherApp } = await openAlbum(grandma, moment.text);
+
+  const expectTiles = async (photos: readonly (string | undefined)[]) => {
+    await expect.poll(() => readTiles(app)).toEqual(photos);
+    await expect.poll(() => readTiles(otherApp)).toEqual(photos);
+  };
+  /** Deletes the photo in sight. */
+  const remove = async (answer: string) => {
+    // The card below has a menu, too.
+    await app.getByRole('button', { name: '更多' }).last().click();
+    await press(app, '删除');
+    if (answer.includes('/')) {
+      await press(app, '确定');
+      await app.getByRole('heading', { name: answer }).waitFor();
+    } else await pressAndHear(app, '确定', answer);
+  };
+  const close = () => app.getByRole('button', { name: '关闭' }).last().click();
+
+  await expect.poll(async () => (await readTiles(app)).length).toBe(3);
+  const [, b, c] = await readTiles(app);
+  await press(app, '照片1');
+  const files = [{ index: 2 }, { index: 0 }, { index: 1 }, { client_id: randomUUID() }];
   await grandma.call('PATCH', `/1/vog/moment/edit?family_id=${familyId}&moment_id=${momentId}`, {
-    moment_time: Date.now() - 9 * day,
-    content: { text: '九天前', files: moved },
+    content: { text: moment.text, files: files.map((file) => ({ src_file_type: 1, ...file })) },
   });
+  const { fid: d } = await uploadPhoto(grandma, familyId, momentId);
+  await finishMoment(grandma, familyId, momentId, [{ index: 3, fid: d }]);
+  // The viewer still has the old order.
+  await remove('1/2');
+  await close();
+  await expectTiles([c, b, d]);
 
-  // The mother's phone still shows the old order.
-  await deletePhoto(app, 5, '5/5');
-  await press(app, '关闭');
-  expect(await readTiles(app, 5)).toEqual([f, a, b, c, d]);
-
+  await press(app, '照片2');
   await phone.route('**/api/**', (route) => route.abort());
-  await deletePhoto(app, 1, '删除失败，请重试~');
-  await press(app, '关闭');
+  await remove('删除失败，请重试~');
   await phone.unrouteAll();
   for (const error of takePageErrors()) expect(error).toContain('net::ERR_');
-  await deletePhoto(app, 1, '1/4');
-  await press(app, '关闭');
-  await deletePhoto(app, 2, '2/3');
-  await press(app, '关闭');
-  expect(await readTiles(app, 3)).toEqual([a, c, d]);
+  await expectTiles([c, b, d]);
+  await remove('2/2');
+  await close();
+  await expectTiles([c, d]);
 
-  await deletePhoto(app, 3, '2/2');
-  await press(app, '关闭');
-  await deletePhoto(app, 2, '1/1');
-  await press(app, '更多');
-  await press(app, '删除');
-  await press(app, '确定');
-  await app.getByText('记录删除成功').waitFor();
-  await expect.poll(() => app.locator(`article${inSight}`).count()).toBe(0);
-}, 60_000);
+  await press(app, '照片2');
+  await remove('1/1');
+  await expectTiles([c]);
+  await remove('记录删除成功');
+  await expectTiles([]);
+  await expect.poll(() => otherApp.getByText(moment.text).count()).toBe(0);
+  expect(await app.getByText(moment.text).count()).toBe(0);
+});

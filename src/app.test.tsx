@@ -31,12 +31,11 @@ test('the app follows its host, the account and the signals to its tabs', async 
     serve('zq_account_plugin', { uid: '7' }),
     serve('jux_start_up_process'),
   ];
-  vi.spyOn(window, 'fetch').mockImplementation(async () =>
-    Response.json({
-      code: 0,
-      data: [{ family_id: '1', kids: [{ kid_id: '2', nickname: '小禾' }] }],
-    }),
-  );
+  vi.spyOn(window, 'fetch').mockImplementation(async (request) => {
+    const families = [{ family_id: '1', kids: [{ kid_id: '2', nickname: '小禾' }] }];
+    const { url } = new Request(request);
+    return Response.json({ code: 0, data: url.includes('/vog/families') ? families : undefined });
+  });
   const heard: unknown[] = [];
   eventBus.on('AppLifecycleStateEvent', (data) => heard.push(data));
   eventBus.on('MULTI_TAB_ON_MAIN_PAGE_SELECTED_DOUBLE_TAP', () => heard.push('double tap'));
@@ -48,9 +47,11 @@ test('the app follows its host, the account and the signals to its tabs', async 
   await jobs.invokeMethod('doJobs');
   const container = { id: '1', name: '/flarn/flarnFragment', params: {} };
   await host.invokeMethod('openContainer', container);
-  const getSelected = () => screen.getByRole('tab', { selected: true }).element().textContent;
+  /** The album above has tabs, too. */
+  const getSelected = () =>
+    screen.getByRole('tab', { selected: true }).elements().at(-1)?.textContent;
   await screen.getByRole('button', { name: '同意', exact: true }).click();
-  await expect.element(screen.getByRole('heading', { name: '小禾' })).toBeVisible();
+  await expect.element(screen.getByRole('tab', { name: '小禾' })).toBeVisible();
 
   await screen.getByRole('tab', { name: '禾苗册' }).dblClick();
   eventBus.emit('JUMP_TO_PAGE', 2);

@@ -1,4 +1,6 @@
 import { createRoot } from 'react-dom/client';
+import { AppHook as BackupHook } from './backup/app_hook';
+import { AppHook as EditingHook } from './editing/app_hook';
 import { AppHook as GalleryHook } from './gallery/app_hook';
 import { AppHook as InteractionsHook } from './interactions/app_hook';
 import { AppHook as LoginHook } from './login/app_hook';
@@ -19,7 +21,16 @@ import { NavigatorView } from './toolkit/navigator/navigator_view';
 import { TeskTheme } from './ui/theme/tesk_theme';
 
 /** The packages with pages, in the order in which they register them. */
-const hooks = [TestPageHook, LoginHook, RelativesHook, InteractionsHook, ScanHook, GalleryHook];
+const hooks = [
+  TestPageHook,
+  LoginHook,
+  RelativesHook,
+  InteractionsHook,
+  ScanHook,
+  BackupHook,
+  EditingHook,
+  GalleryHook,
+];
 
 /** Puts the app together and shows what the host opens. */
 export function startApp(element: Element) {

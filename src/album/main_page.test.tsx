@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vite
 import { page as screen } from 'vitest/browser';
 import { FamilyModel } from '../family/family_model';
 import { TestServer } from '../family/test_server';
-import { messageCenter } from '../interactions/message_center';
+import { messageCenter } from '../interactions/messages/message_center';
 import { MomentManager } from '../moments/engine/moment_manager';
 import { PermissionStatus, permissions } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
@@ -62,7 +62,7 @@ afterEach(async () => {
 
 const view = () => <MainPage pageController={new PageController()} />;
 const getPages = () => appNavigator.layers.flatMap(({ isOpen, name }) => (isOpen ? [name] : []));
-const getKid = (name: string) => screen.getByRole('heading', { name, exact: true });
+const getKid = (name: string) => screen.getByRole('tab', { name });
 
 // The first one, as the stored families are read only once while the app runs.
 test('the last known families are there at once, and go when the server has none', async () => {
@@ -151,12 +151,8 @@ test('what changes the families elsewhere is seen here', async () => {
   await showTestPage(view);
   await expect.element(getKid('小禾')).toBeVisible();
   await expect.poll(() => checkPhotos.mock.calls).toHaveLength(1);
-  server.answers[families] = undefined;
-  eventBus.emit('EVENT_VOG_ACCEPT_INVITE_SUCCESS');
-  const retry = screen.getByRole('button', { name: '重试' });
-  await expect.element(retry).toBeVisible();
   server.answers[families] = answer('小苗');
-  await retry.click();
+  eventBus.emit('EVENT_VOG_ACCEPT_INVITE_SUCCESS');
   await expect.element(getKid('小苗')).toBeVisible();
   await expect.element(getKid('小禾')).not.toBeInTheDocument();
   await expect

@@ -12,7 +12,7 @@ import { Loading } from '../ui/page_states/loading';
 import { startProcess } from './start_process';
 
 /** The album's home. What comes before the album lies above it. */
-export function MainPage(_props: { pageController: PageController }) {
+export function MainPage({ pageController }: { pageController: PageController }) {
   const route = useRoute();
   useBackGuard(() => appManager.moveAppToBackground(route));
   useEffect(() => startProcess.join(route), [route]);
@@ -36,6 +36,6 @@ export function MainPage(_props: { pageController: PageController }) {
     return () => page.close();
   }, [gate, route]);
 
-  if (album) return album.build();
+  if (album) return album.build(pageController);
   return hasFailed && (isOpening ? <Loading /> : <ErrorPage retryTap={openAlbum} />);
 }

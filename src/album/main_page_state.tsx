@@ -1,11 +1,12 @@
 import { notiPermissionManager } from '../backup/noti_permission_manager';
 import { UserActiveDateRecorder } from '../backup/user_active_date_recorder';
 import { FamilyModel } from '../family/family_model';
-import { messageCenter } from '../interactions/message_center';
+import { messageCenter } from '../interactions/messages/message_center';
 import { afterFrame } from '../platform/after_frame';
 import { ChangeNotifier } from '../platform/change_notifier';
 import { lifecycle } from '../platform/lifecycle';
 import { InvitedJoinedHandler } from '../relatives/invited_joined_handler';
+import { scanState } from '../scan/engine/scan_state';
 import { eventBus } from '../shell/events/event_bus';
 import { LoginNotify } from '../shell/network/login_notify';
 import { zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
@@ -16,33 +17,19 @@ import { loadCode } from '../toolkit/load_code';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import type { RouteSettings } from '../toolkit/navigator/route';
 import { slideFromBelow } from '../toolkit/navigator/transitions';
+import type { PageController } from '../toolkit/page_controller';
 import { useChanges } from '../toolkit/use_changes';
 import { NetworkErrorPage } from '../ui/page_states/network_error_page';
 import { PermissionHelper } from '../ui/permission_helper/permission_helper';
-import { FamilyOverview } from './family_overview';
+import { EmptyAlbum } from './empty_album';
 import { followLaunchLinks } from './follow_launch_links';
-
-/** After them the user's families are no longer what they were. */
-const familyEvents = [
-  'EVENT_VOG_ACCEPT_INVITE_SUCCESS',
-  'EVENT_VOG_QUIT_FAMILY_SUCCESS',
-  'EVENT_VOG_BABY_INFO_UPDATED',
-  'EVENT_VOG_INVITATION_ROLE_TYPE_CHANGE',
-] as const;
+import { getFamilies } from './store/album_tabs';
+import { FeedsStoreInstance } from './store/feeds_store_instance';
+import { MultiTabChannel } from './tabs/multi_tab_channel';
 
 /** In every container: what lies there was for a user who has gone, or had no family. */
 function closeAllPages() {
   for (const route of appNavigator.layers.toReversed()) if (route.name !== '/') route.close();
-}
-
-/** Opens the moments of all families that are shown, and has their backups go on. */
-async function loadMoments() {
-  if (!FamilyModel.lastFamilies?.data?.length) return;
-  // The first screen comes before their code.
-  await afterFrame();
-  const { MomentManager } = await loadCode(() => import('../moments/engine/moment_manager'));
-  const families = FamilyModel.lastFamilies?.data ?? [];
-  await MomentManager.loadAllFamilyData(families.flatMap((family) => family ?? []));
 }
 
 /** Has the daily scan look for new photos of the children. */
@@ -58,8 +45,16 @@ async function scanNewPhotos(login: AbortSignal) {
 async function scanForNewFamily(login: AbortSignal) {
   const family = await FamilyModel.getMyCreatedFamily();
   if (!family) return;
-  const { ScanDetectManager } = await loadCode(() => import('../scan/engine/scan_detect_manager'));
-  if (!login.aborted) await ScanDetectManager.startScanDetect(family);
+  const familyCount = await FamilyModel.getFamilyCount();
+  // Both come first: the page is to see all of the scan.
+  const [{ ScanDetectManager }, { openFirstScanPage }] = await Promise.all([
+    loadCode(() => import('../scan/engine/scan_detect_manager')),
+    loadCode(() => import('../backup/scan_page/open_first_scan_page')),
+  ]);
+  if (login.aborted) return;
+  await ScanDetectManager.startScanDetect(family);
+  // Another family's scan may have been running.
+  if (!login.aborted && scanState.familyItem === family) openFirstScanPage(family, familyCount);
 }
 
 /** What the home pages do from the login on: the user gets a family, and sees it. */
@@ -108,6 +103,8 @@ export class MainPageState extends ChangeNotifier<void> {
   }
 
   #subscribe() {
+    // It hears of new families before all others.
+    FeedsStoreInstance.getStore();
     zqAccountPlugin.onAccounLoginSuccess(this.#handleLogin);
     zqAccountPlugin.onAccountLogoutSuccess(this.#handleLogout);
     this.#unsubscribe = [
@@ -120,11 +117,9 @@ export class MainPageState extends ChangeNotifier<void> {
         // Others ask the server too.
         const isOver = this.#gate === this.#networkError && FamilyModel.lastFamilies;
         if (isOver) void this.checkFamilyInfo();
-        void loadMoments();
       }),
       eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', () => this.checkFamilyInfo()),
       eventBus.on('EVENT_VOG_FAMILY_CREATED', () => this.#handleFamilyCreated()),
-      ...familyEvents.map((event) => eventBus.on(event, () => this.#reload())),
     ];
   }
 
@@ -228,11 +223,6 @@ export class MainPageState extends ChangeNotifier<void> {
     );
   }
 
-  async #reload() {
-    const families = await FamilyModel.getFamilies({ force: true });
-    if (!families?.data?.length) void this.checkFamilyInfo();
-  }
-
   #change(gate?: RouteSettings, { needsFamily = false } = {}) {
     this.#gate = gate;
     this.#needsFamily = needsFamily;
@@ -240,15 +230,21 @@ export class MainPageState extends ChangeNotifier<void> {
   }
 
   /** The view, whose code comes with this one. */
-  build() {
-    return <AlbumHome state={this} />;
+  build(pageController: PageController) {
+    return <AlbumHome state={this} pageController={pageController} />;
   }
 }
 
+interface AlbumHomeProps {
+  state: MainPageState;
+  pageController: PageController;
+}
+
 /** Also there while nobody is logged in: the pages of the way in come and go above it. */
-function AlbumHome({ state }: { state: MainPageState }) {
-  const families = useChanges(FamilyModel, () => FamilyModel.lastFamilies);
+function AlbumHome({ state, pageController }: AlbumHomeProps) {
+  const store = FeedsStoreInstance.getStore();
+  const hasFamily = useChanges(store, () => getFamilies(store.state.familyData).length > 0);
   const needsFamily = useChanges(state, () => state.needsFamily);
-  const create = () => state.checkFamilyInfo();
-  return <FamilyOverview families={families} onCreate={needsFamily ? create : undefined} />;
+  if (hasFamily) return <MultiTabChannel pageController={pageController} />;
+  return <EmptyAlbum onCreate={needsFamily ? () => state.checkFamilyInfo() : undefined} />;
 }

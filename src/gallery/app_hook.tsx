@@ -7,7 +7,6 @@ export class AppHook implements AppBizBaseHook {
     router.definePages('native', {
       '/flarn/gallery': async () => (await import('./gallery_page')).GalleryPage,
       '/flarn/gallery/list': async () => (await import('./sample_list_page')).SampleListPage,
-      '/flarn/gallery/timeline': async () => (await import('./timeline_page')).TimelinePage,
       '/flarn/gallery/pull': async () => (await import('./pull_sample_page')).PullSamplePage,
     });
   }

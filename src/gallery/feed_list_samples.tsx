@@ -6,25 +6,32 @@ import { CardFactory } from '../feed/list/card_factory';
 import { FeedListWrapper } from '../feed/list/feed_list_wrapper';
 import type { AnyListConfig, HeaderbuilderDelegate } from '../feed/list/list_config';
 import type { RequestConfig } from '../feed/request_config';
+import { ListTopLoading } from '../timeline/list/list_top_loading';
 import styles from './feed_list_samples.module.css';
 import { Sample, Samples } from './sample';
-import { TimelineLinkBar } from './timeline_link_bar';
-import { makeMoments } from './timeline_samples';
 
-/** Made-up moments in place of an answer, and none after them. */
+const words = '今天第一次自己走了三步，从沙发走到奶奶怀里。大家都在鼓掌，宝贝也跟着拍手。';
+
+/** Cards of all heights. */
+const items = Array.from({ length: 60 }, (_, index) => ({
+  id: `sample ${index}`,
+  content: words.slice(0, (index * 7) % words.length),
+}));
+
+/** They come in place of an answer, and none after them. */
 const requestConfig: RequestConfig = {
   path: '/app.html',
   interceptorsWrapper: {
     response(response) {
       const isOlder = response.request.query.method === 'up';
-      response.data = { items: isOlder ? [] : makeMoments(60).map((moment) => moment.toJson()) };
+      response.data = { items: isOlder ? [] : items };
     },
   },
 };
 
 const delegate: HeaderbuilderDelegate = {
   header: <p className={styles.header}>列表上方</p>,
-  createlinkBar: (ref) => <TimelineLinkBar ref={ref} />,
+  createlinkBar: (ref) => <ListTopLoading ref={ref} />,
   createLinkPositionConfig: () => ({ left: 0, top: 12, right: 0 }),
   createBackground: () => <div className={styles.background} />,
   createBackgroundPositionConfig: () => ({ left: 0, top: -100, right: 0 }),

@@ -1,12 +1,20 @@
+import { AlbumSamples } from './album_samples';
 import { DialogSamples } from './dialog_samples';
+import { DownloadSamples } from './download_samples';
+import { EditingSamples } from './editing_samples';
 import { FeedListSamples } from './feed_list_samples';
 import { FeedSamples } from './feed_samples';
 import { InteractionSamples } from './interaction_samples';
+import { ListSamples } from './list_samples';
+import { MessageSamples } from './message_samples';
+import { MomentSamples } from './moment_samples';
 import { PictureSamples } from './picture_samples';
 import { PullSamples } from './pull_samples';
+import { QueueSamples } from './queue_samples';
 import { ReportSamples } from './report_samples';
 import { SamplePage } from './sample_page';
 import { StateSamples } from './state_samples';
+import { TabBarSamples } from './tab_bar_samples';
 import { VideoSamples } from './video_samples';
 import { ViewerSamples } from './viewer_samples';
 import { WidgetSamples } from './widget_samples';
@@ -23,6 +31,14 @@ export function GalleryPage() {
       <FeedListSamples />
       <InteractionSamples />
       <ViewerSamples />
+      <AlbumSamples />
+      <DownloadSamples />
+      <EditingSamples />
+      <ListSamples />
+      <MessageSamples />
+      <MomentSamples />
+      <QueueSamples />
+      <TabBarSamples />
       <WidgetSamples />
       <PullSamples />
       <ReportSamples />

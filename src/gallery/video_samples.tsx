@@ -107,7 +107,6 @@ function InlineVideos({ medias }: { medias: MediaItem[] }) {
           <div key={media.mediaItemKey} className={styles.video}>
             {index === playing && (
               <MomentVideo
-                cover={<div className={styles.cover} />}
                 url={media.path ?? ''}
                 localMedia={media}
                 onPlayNext={() => setPlaying((index + 1) % medias.length)}

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { UploadStateIcon } from '../interactions/media_grid/upload_state_icon';
 import { BottomBarCompleteWidget } from '../interactions/viewer/bottom_bar_complete_widget';
 import { filePickerNotifier } from '../interactions/viewer/file_picker_notifier';
 import type { GalleryViewItem } from '../interactions/viewer/gallery_config';
@@ -64,14 +63,6 @@ export function ViewerSamples() {
               </GalleryThumbnailWidget>
             </div>
           ))}
-        </div>
-      </Sample>
-      <Sample name="UploadStateIcon">
-        <div className={styles.states}>
-          {[0, 1, 2, -1].map((state) => (
-            <UploadStateIcon key={state} state={state} progress={35} showCloudIcon={false} />
-          ))}
-          <UploadStateIcon state={3} progress={0} showCloudIcon />
         </div>
       </Sample>
     </Samples>

@@ -3,6 +3,7 @@ import { CommentManager } from '../../interactions/comments/comment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { network } from '../../platform/network';
 import { eventBus } from '../../shell/events/event_bus';
+import { startTimelines } from '../../timeline/list/start_timelines';
 import type { Store } from '../../toolkit/store';
 import {
   ChangeNetworkAction,
@@ -37,6 +38,7 @@ export const FeedsStoreInstance = {
 };
 
 function createSharedStore() {
+  startTimelines();
   const store = createAlbumStore();
   store.dispatch(new LoadUnreadMsgAction());
   followFamilies(store);

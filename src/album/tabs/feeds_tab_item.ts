@@ -18,6 +18,8 @@ export type FeedsTabItem =
 
 /** A tab as the bar shows it. */
 export interface ZTabHelper {
+  readonly id: string;
   readonly label?: string;
-  readonly view: ReactNode;
+  /** Stands in place of the label. */
+  readonly view?: ReactNode;
 }

@@ -1,0 +1,132 @@
+import type { FrameLocator, JSHandle } from 'playwright';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { serveSources } from '../tools/serve_sources.js';
+import { logIn, openPhone, press } from './phone';
+
+type Steps = typeof import('./picker_steps');
+
+let server: Awaited<ReturnType<typeof serveSources>>;
+
+beforeAll(async () => {
+  server = await serveSources();
+});
+
+afterAll(() => server.close());
+
+/** A phone with so many photos and videos, whose user may open the picker. */
+async function openPhoneOf(phoneNumber: string, mediaCount: number, system = 'Android') {
+  const { phone, app } = await openPhone(undefined, server.url);
+  const choose = (group: string, name: string) =>
+    phone.getByRole('group', { name: group }).getByText(name, { exact: true }).click();
+  const setCount = async (count: number) => {
+    await phone.getByRole('textbox', { name: 'Media in all' }).fill(String(count));
+    await press(phone, 'Set number');
+  };
+  await choose('System', system);
+  await choose('Photos', 'Allowed');
+  await setCount(mediaCount);
+  await logIn(phone, phoneNumber);
+  await phone.getByRole('button', { name: 'Log out' }).waitFor();
+  await press(app, '同意');
+  await app.getByRole('textbox', { name: '宝贝名字' }).waitFor();
+  const steps = (await app
+    .locator('#app > *')
+    .first()
+    .evaluateHandle("import('/journeys/picker_steps.ts')")) as JSHandle<Steps>;
+  await steps.evaluate((editor) => editor.awaitMoments());
+  return {
+    phone,
+    app,
+    choose,
+    setCount,
+    getIds: () => steps.evaluate((editor) => editor.getIds()),
+    hasFiles: () => steps.evaluate((editor) => editor.hasFiles()),
+    /** Opens the picker for new moments. */
+    async openPicker() {
+      const family = encodeURIComponent(JSON.stringify({ family_id: '1' }));
+      const path = phone.getByRole('textbox', { name: 'Page', exact: true });
+      await path.fill(`/flarn/filePickerPage?family_item=${family}`);
+      await press(phone, 'Open page');
+    },
+    /** Opens the picker for the moment that has what was picked last. Completes with the picker. */
+    addToMoment: () => steps.evaluate((editor) => editor.addToMoment()),
+  };
+}
+
+/** Taps a button of the page on top. Others can still be seen on their way out. */
+const tap = (app: FrameLocator, name: string) =>
+  app.getByRole('button', { name, exact: true }).last().click();
+
+test('of 20,000 photos the editors get those that were chosen in the grid and the viewer', async () => {
+  const { phone, app, openPicker, addToMoment, getIds } = await openPhoneOf('13700000061', 20_000);
+  await openPicker();
+  await app.getByRole('heading', { name: '所有文件(20000)' }).waitFor();
+  await tap(app, '完成');
+  await tap(app, '选择照片1');
+  const far = app.getByRole('button', { name: /^(照片|视频)401$/ });
+  await phone.mouse.move(240, 450);
+  await expect
+    .poll(async () => {
+      await phone.mouse.wheel(0, 1500);
+      return far.count();
+    })
+    .toBe(1);
+  await far.click();
+  await tap(app, '选择');
+  await app.getByText('401/20000').waitFor();
+  await tap(app, '完成(2)');
+  await expect.poll(getIds).toHaveLength(2);
+  const ids = await getIds();
+
+  const cancelled = addToMoment();
+  await tap(app, '选择照片1');
+  await tap(app, '选择照片2');
+  await tap(app, '取消');
+  await cancelled;
+  expect(await getIds()).toEqual(ids);
+
+  const confirmed = addToMoment();
+  await tap(app, '选择照片1');
+  await tap(app, '照片2');
+  await tap(app, '选择');
+  await tap(app, '完成(2)');
+  await confirmed;
+  expect((await getIds())[0]).toBe(ids[1]);
+  expect(await getIds()).not.toContain(ids[0]);
+});
+
+test('photos that are gone or not allowed, and an empty gallery, leave the user a way on', async () => {
+  const { phone, app, openPicker, choose, setCount } = await openPhoneOf('13700000062', 12);
+  await choose('Photos', 'Never');
+  await openPicker();
+  await app.getByText('无法读取相册').waitFor();
+  await choose('Photos', 'Allowed');
+  await tap(app, '重试');
+  await press(phone, 'Delete');
+  await tap(app, '照片1');
+  await app.getByText('网络不给力，稍后试试吧').waitFor();
+  await tap(app, '关闭');
+  await tap(app, '取消');
+
+  await openPicker();
+  await app.getByRole('heading', { name: '所有文件(11)' }).waitFor();
+  await tap(app, '取消');
+  await setCount(0);
+  await openPicker();
+  await app.getByRole('heading', { name: '所有文件(0)' }).waitFor();
+  await tap(app, '完成');
+  await tap(app, '取消');
+});
+
+test("an iPhone's photos and videos can be looked at and chosen", async () => {
+  const { app, openPicker, getIds, hasFiles } = await openPhoneOf('13700000063', 40, 'iOS');
+  await openPicker();
+  const video = app.getByRole('button', { name: /^视频/ }).first();
+  await tap(app, '选择照片1');
+  await video.click();
+  await app.locator('video').waitFor();
+  await tap(app, '选择');
+  await tap(app, '完成(2)');
+  await expect.poll(getIds).toHaveLength(2);
+  await expect.poll(hasFiles).toBeTruthy();
+});
