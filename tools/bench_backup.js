@@ -3,6 +3,7 @@ import { findBrowser } from './browser.js';
 import { checkFigure } from './check_figure.js';
 import { fillAlbum } from './fill_album.js';
 import { getMedian } from './get_median.js';
+import { openAlbum } from './open_album.js';
 import { serveSources } from './serve_sources.js';
 
 /**
@@ -14,20 +15,7 @@ export async function benchBackup() {
   const [owner] = await fillAlbum(String(process.env.ALBUM_DATA), 1, 1);
   if (!owner) throw new Error('Nobody has a phone');
   const browser = await chromium.launch({ executablePath: findBrowser() });
-  const page = await browser.newPage();
-  await page.addInitScript(({ uid, ticket, secret }) => {
-    const login = {
-      loginType: 0,
-      loginTimeStamp: Date.now(),
-      profile: { uid, nickName: '妈妈', avatar: '' },
-      credentials: { ticket, secret },
-    };
-    localStorage.setItem('preference/has_agree_privacy_agreement', 'true');
-    localStorage.setItem('phone/login', JSON.stringify(login));
-  }, owner);
-  await page.goto(server.url);
-  const app = page.frameLocator('iframe');
-  await app.getByRole('heading', { name: '禾苗册' }).waitFor();
+  const { app } = await openAlbum(browser, server.url, owner);
   const { small, large, writes } = await app.locator('#app').evaluate(measure, owner.familyId);
   await browser.close();
   await server.close();
@@ -111,6 +99,7 @@ async function measure(_, familyId) {
 
   const ends = ['0', String(2n ** 63n - 1n)].map((rank) => FeedItem.of({ id: rank, rank }));
   await MomentControllerManager.insertCard(familyId, ends);
+  const before = await MomentControllerManager.getCacheItems(familyId);
   let writes = 0;
   const { write } = files;
   files.write = (/** @type {string} */ path, /** @type {string} */ content) => {
@@ -119,6 +108,7 @@ async function measure(_, familyId) {
   };
   await MomentManager.addMomentList(familyId, buildMoments(familyId, 500));
   const cards = await MomentControllerManager.getCacheItems(familyId);
-  if (cards.length !== 502) throw new Error(`The timeline has ${cards.length} moments`);
+  const added = cards.length - before.length;
+  if (added !== 500) throw new Error(`The timeline has got ${added} moments`);
   return { small: small.times, large: large.times, writes };
 }

@@ -2,23 +2,24 @@ import { chromium } from 'playwright';
 import { findBrowser } from './browser.js';
 import { checkFigure } from './check_figure.js';
 import { fillAlbum } from './fill_album.js';
+import { fillTimelines } from './fill_timelines.js';
 import { getMedian } from './get_median.js';
+import { openAlbum } from './open_album.js';
 import { serveApp } from './serve_app.js';
-
-/** @typedef {Awaited<ReturnType<typeof openTimeline>>} Timeline */
+import { timeScrolling } from './time_scrolling.js';
 
 const likes = 60;
 
 /**
- * Fills a timeline with 10,000 moments and looks how evenly it scrolls and what it keeps of the cards
- * that have passed. Compares how long a like takes there and in a timeline of 100.
+ * Looks how evenly the album's timeline scrolls with 10,000 moments, and what it keeps of the cards that
+ * have passed. Compares how long a like takes there and in a timeline of 100.
  */
 export async function benchTimeline() {
   const server = await serveApp();
   const [owner] = await fillAlbum(String(process.env.ALBUM_DATA), 1, 1);
   const browser = await chromium.launch({ executablePath: findBrowser() });
-  const small = await openTimeline(browser, server.url, owner, '一百条');
-  const large = await openTimeline(browser, server.url, owner, '一万条');
+  const small = await openTimeline(browser, server.url, owner, 100);
+  const large = await openTimeline(browser, server.url, owner, 10_000);
 
   const frames = await large.scroll();
   const slow = frames.filter((time) => time > 25);
@@ -50,101 +51,71 @@ export async function benchTimeline() {
 }
 
 /**
- * Opens the timeline on a phone of its own, without the server's moments but with made-up ones.
  * @param {import('playwright').Browser} browser
  * @param {string} url
- * @param {Awaited<ReturnType<typeof fillAlbum>>[number] | undefined} owner
- * @param {string} filling
+ * @param {import('./open_album.js').Owner | undefined} owner
+ * @param {number} count
  */
-async function openTimeline(browser, url, owner, filling) {
-  const login = {
-    loginType: 0,
-    loginTimeStamp: Date.now(),
-    profile: { uid: owner?.uid, nickName: '妈妈', avatar: '' },
-    credentials: { ticket: owner?.ticket, secret: owner?.secret },
-  };
-  const localStorage = Object.entries({
-    'preference/has_agree_privacy_agreement': true,
-    'phone/login': login,
-  }).map(([name, value]) => ({ name, value: JSON.stringify(value) }));
-  const context = await browser.newContext({
-    storageState: { cookies: [], origins: [{ origin: new URL(url).origin, localStorage }] },
-    viewport: { width: 1280, height: 900 },
+async function openTimeline(browser, url, owner, count) {
+  const { list, input, weighHeap } = await openAlbum(browser, url, owner, {
+    prepare: (page) => fillTimelines(page, count),
   });
-  const page = await context.newPage();
-  await page.route('**/api/1/vog/moment?*', (route) => route.abort());
-  await page.goto(url);
-  const app = page.frameLocator('iframe');
-  await app.getByRole('heading', { name: '禾苗册' }).waitFor();
-  await page.getByRole('textbox', { name: 'Page', exact: true }).fill('/flarn/gallery/timeline');
-  await page.getByRole('button', { name: 'Open page', exact: true }).click();
-  await app.getByText('网络出错').waitFor();
-  await app.getByRole('button', { name: filling }).click();
-  const list = app.locator('main:has(article)').last();
-  await list.waitFor();
-  // Only the app shows, as on a real phone.
-  await page.setViewportSize({ width: 375, height: 812 });
-  const input = await context.newCDPSession(page);
 
   return {
-    /** Gives how long each frame took while a finger goes through the days and back. */
-    async scroll() {
-      const frames = await list.evaluateHandle(() => {
-        /** @type {number[]} */
-        const times = [];
-        let last = performance.now();
-        /** @param {number} now */
-        const count = (now) => {
-          times.push(now - last);
-          last = now;
-          requestAnimationFrame(count);
-        };
-        requestAnimationFrame(count);
-        return times;
-      });
-      for (const yDistance of [-20_000, 15_000, -15_000, 20_000]) {
-        const gesture = { x: 180, y: 400, yDistance, speed: 4000, preventFling: true };
-        await input.send('Input.synthesizeScrollGesture', {
-          ...gesture,
-          gestureSourceType: 'mouse',
-        });
-      }
-      return frames.jsonValue();
-    },
+    weighHeap,
 
-    async weighHeap() {
-      await input.send('HeapProfiler.collectGarbage');
-      return (await input.send('Runtime.getHeapUsage')).usedSize;
-    },
+    /** Gives how long each frame took while a finger goes through the days and back. */
+    scroll: () => timeScrolling(list, input, [-20_000, 15_000, -15_000, 20_000]),
 
     /** @param {number} count */
-    async passCards(count) {
-      await list.evaluate(async (main, count) => {
+    passCards: (count) =>
+      list.evaluate(async (list, count) => {
         const seen = new Set();
         while (seen.size < count) {
-          main.scrollTop += 600;
+          list.scrollTop += 600;
           await new Promise(requestAnimationFrame);
-          for (const row of main.querySelectorAll('[data-index]')) {
+          for (const row of list.querySelectorAll('[data-index]')) {
             seen.add(row.getAttribute('data-index'));
           }
         }
-      }, count);
-    },
+      }, count),
 
-    /** Gives how long it takes until a like, or its end, is drawn and stored. */
+    /** Gives how long it takes until a like, or its end, is drawn and stored, without the server's part. */
     like: () =>
-      list.evaluate(async (main) => {
-        main.scrollTop = 0;
+      list.evaluate(async (list) => {
+        list.scrollTop = 0;
         await new Promise((resolve) => setTimeout(resolve, 50));
-        const buttons = [...main.querySelectorAll('button')];
         const { locks } = navigator;
+        const { request } = LockManager.prototype;
+        const storing = new Promise((resolve) => {
+          /** @param {Parameters<typeof request>} args */
+          const follow = (...args) => {
+            const end = request.apply(locks, args);
+            if (args[0].includes('/feed/')) resolve(end);
+            return end;
+          };
+          Object.assign(locks, { request: follow });
+        });
+        performance.clearResourceTimings();
+        const [button] = [...list.querySelectorAll('button')].filter(
+          ({ textContent }) => textContent === '赞',
+        );
+        const card = button?.closest('article');
+        if (!button || !card) throw new Error('Nobody can like anything');
+        const drawing = new Promise((resolve) => {
+          const observer = new MutationObserver(() => resolve(performance.now()));
+          observer.observe(card, { childList: true, subtree: true });
+        });
         const start = performance.now();
-        buttons.find((button) => button.textContent === '赞')?.click();
-        const { pending = [], held = [] } = await locks.query();
-        const [file] = [...pending, ...held].filter(({ name }) => name?.startsWith('file '));
-        if (!file?.name) throw new Error('Nobody stores the like');
-        await locks.request(file.name, { mode: 'shared' }, () => {});
-        return performance.now() - start;
+        button.click();
+        const drawnAt = await drawing;
+        await storing;
+        const end = performance.now();
+        const answers = performance.getEntriesByType('resource');
+        const answer = answers.find(({ name }) => name.includes('/interactions/'));
+        if (!(answer instanceof PerformanceResourceTiming))
+          throw new Error('Nobody sends the like');
+        return drawnAt - start + end - answer.responseEnd;
       }),
   };
 }

@@ -20,32 +20,41 @@ const media = {
   },
 };
 
+const kids = JSON.stringify([{ kidId: '1', nickname: '小禾', bornedDate: 0 }]);
+
 /**
  * Fills a new album with families of 10,000 moments. Each phone is that of a mother who has logged in.
  * @param {string} path
  * @param {number} familyCount
  * @param {number} phoneCount
+ * @param {number} [familiesPerPhone]
  */
-export async function fillAlbum(path, familyCount, phoneCount) {
+export async function fillAlbum(path, familyCount, phoneCount, familiesPerPhone = 1) {
   /** @type {{ module: typeof import('../server/database') }} */
   const { module } = await runnerImport('server/database.ts');
   const database = new module.Database(path);
   const phones = Array.from({ length: phoneCount }, (_, i) => ({
     uid: `${i}`,
     familyId: `family ${i % familyCount}`,
+    familyIds: Array.from(
+      { length: familiesPerPhone },
+      (_, next) => `family ${(i + next) % familyCount}`,
+    ),
     ticket: `ticket ${i}`,
     secret: `secret ${i}`,
   }));
   database.transaction(() => {
-    for (const { uid, familyId, ticket, secret } of phones) {
+    for (const { uid, familyIds, ticket, secret } of phones) {
       database.run("INSERT INTO accounts VALUES (?1, ?1, ?1, '', 0, 0)", uid);
       database.run('INSERT INTO logins VALUES (?, ?, ?)', ticket, uid, secret);
-      database.run("INSERT OR IGNORE INTO families VALUES (?, ?, '[]', '[]')", familyId, uid);
-      database.run(
-        `INSERT INTO members (family_id, uid, role_type, nickname, created_at, updated_at)
-        VALUES (?1, ?2, 'mother', ?2, 0, 0)`,
-        ...[familyId, uid],
-      );
+      for (const familyId of familyIds) {
+        database.run("INSERT OR IGNORE INTO families VALUES (?, ?, ?, '[]')", familyId, uid, kids);
+        database.run(
+          `INSERT INTO members (family_id, uid, role_type, nickname, created_at, updated_at)
+          VALUES (?1, ?2, 'mother', ?2, 0, 0)`,
+          ...[familyId, uid],
+        );
+      }
     }
     database.run(
       `WITH RECURSIVE hours (hour) AS (SELECT 1 UNION ALL SELECT hour + 1 FROM hours WHERE hour < ?)

@@ -1,0 +1,79 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
+import { FamilyItem } from '../../family/family_item';
+import { MomentManager } from '../../moments/engine/moment_manager';
+import { MediaItem, MediaType } from '../../moments/media/media_item';
+import { connectTestHost } from '../../platform/test_host';
+import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { openFilePicker } from './open_file_picker';
+
+const photo = { path: '/photo', media_type: MediaType.photo };
+const stored = { path: '/stored', media_type: MediaType.photo };
+const waiting = { path: '/waiting', media_type: MediaType.photo };
+const video = { path: '/video', media_type: MediaType.video, duration: 300_000 };
+const longVideo = { path: '/long', media_type: MediaType.video, duration: 300_001 };
+const medias = [photo, stored, waiting, video, longVideo];
+
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  const host = connectTestHost();
+  for (const name of ['zq.flarn.io/userTrack', 'host', 'jux_media_plugin']) {
+    host.handle(name, () => null);
+  }
+  vi.spyOn(JuxMediaPlugin, 'getMediasCount').mockResolvedValue({
+    result: 'success',
+    count: medias.length,
+  });
+  vi.spyOn(JuxMediaPlugin, 'loadRecentMedias').mockResolvedValue({ result: 'success', medias });
+  const states = new Map([
+    [stored.path, 3],
+    [waiting.path, 0],
+  ]);
+  vi.spyOn(MomentManager, 'findMediaUploadStateByIdentifier').mockImplementation(
+    (_, key) => states.get(key) ?? -666,
+  );
+});
+
+const press = (name: string) => screen.getByRole('button', { name, exact: true }).click();
+
+/** Opens the page as an editor does whose moment has the first photo. */
+async function openFromEditor() {
+  await showTestPage(() => 'Editor');
+  const own = [MediaItem.fromJson(photo)];
+  const result = openFilePicker(FamilyItem.of({ familyId: '1' }), own);
+  await expect.element(screen.getByRole('button', { name: '完成(1)' })).toBeVisible();
+  return async () => (await result)?.map(({ path }) => path);
+}
+
+test('an editor gets what is selected then, without a second copy of what it had', async () => {
+  const getResult = await openFromEditor();
+  await press('选择照片1');
+  await press('选择照片1');
+  await press('选择视频4');
+  await press('完成(2)');
+  expect(await getResult()).toEqual([photo.path, video.path]);
+});
+
+test.each([
+  ['取消', () => press('取消')],
+  ['the back key', () => appNavigator.back()],
+])('an editor gets back what it had after %s', async (_, leave) => {
+  const getResult = await openFromEditor();
+  await press('选择照片1');
+  await press('选择照片2');
+  await leave();
+  expect(await getResult()).toEqual([photo.path]);
+});
+
+test.each([
+  ['选择照片2', '当前选中文件已备份', 2],
+  ['选择照片3', '当前选中文件正在备份', 2],
+  ['选择视频5', '视频超过5分钟，暂不支持备份', 1],
+])('the user hears what is special: %s, %s', async (name, words, count) => {
+  await openFromEditor();
+  await press(name);
+  await expect.element(screen.getByRole('alert')).toHaveTextContent(words);
+  await expect.element(screen.getByRole('button', { name: `完成(${count})` })).toBeVisible();
+});

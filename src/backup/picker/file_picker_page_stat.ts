@@ -1,0 +1,21 @@
+import type { FamilyItem } from '../../family/family_item';
+import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
+
+/** How the page is used, each time under the same parameters. */
+export class FilePickerPageStat {
+  readonly delegate;
+
+  constructor({ familyId, statRoleType }: FamilyItem) {
+    this.delegate = {
+      spmBPoint: 'localalbum',
+      pageName: 'page_localalbum',
+      params: { familyid: familyId, kinship: statRoleType, ev_ct: 'album' },
+    };
+  }
+
+  statCompleteButtonClick() {
+    const params = { ...this.delegate.params };
+    const codes = { spmc: 'submit', spmd: 'submit' };
+    void createUserTrack(this.delegate).click('submit_click', params, codes);
+  }
+}

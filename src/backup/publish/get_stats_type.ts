@@ -1,0 +1,8 @@
+import type { FamilyItem } from '../../family/family_item';
+import { loadCode } from '../../toolkit/load_code';
+
+/** What the publish button would offer now, for the statistics. */
+export async function getStatsType(family: FamilyItem) {
+  const { findGuide } = await loadCode(() => import('./publish_guides'));
+  return (await findGuide(family)).type;
+}

@@ -1,0 +1,24 @@
+import type { FamilyItem } from '../../family/family_item';
+import { ScanIncreaseManager } from '../../scan/increase/scan_increase_manager';
+import { momentEditor } from './moment_editor';
+
+/** By the ids of the families, until the app ends. */
+const dismissed = new Set<string>();
+
+/** Offers to publish what the daily scan has found. */
+export const ScanIncreaseGuide = {
+  /** The newest find, if there is something to offer. */
+  async getLastMediaItem({ familyId = '' }: FamilyItem) {
+    if (!momentEditor.open || dismissed.has(familyId)) return;
+    return (await ScanIncreaseManager.getValidMedias(familyId)).at(-1);
+  },
+
+  async openMomentEditPage(familyItem: FamilyItem) {
+    const { familyId = '' } = familyItem;
+    dismissed.add(familyId);
+    const selectMedias = await ScanIncreaseManager.getValidMedias(familyId);
+    if (selectMedias.length === 0) return;
+    ScanIncreaseManager.clearMedias(familyId);
+    momentEditor.open?.({ familyItem, selectMedias, fromScanIncrease: true });
+  },
+};

@@ -1,0 +1,13 @@
+import { MomentCmdManager } from '../moments/cards/moment_cmd_manager';
+import { MomentControllerManager } from '../moments/cards/moment_controller_manager';
+import { PageAlbumStat } from './page_album_stat';
+
+// What the timelines get from the server, and shouldn't. It is told from when this file is loaded.
+
+MomentControllerManager.deletedMoments.subscribe(({ card, option }) =>
+  PageAlbumStat.statUpdateMomentWhenDelete(card, option),
+);
+
+MomentCmdManager.applied.subscribe(({ command, moment, userId }) =>
+  PageAlbumStat.checkStatHxmCmdFamilyDiff(command, moment, userId),
+);

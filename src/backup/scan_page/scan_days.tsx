@@ -1,0 +1,84 @@
+import { memo, useEffect, useRef, useState } from 'react';
+import { countColumns } from '../../feed/cards/grid_image';
+import { MomentGrid } from '../../interactions/media_grid/moment_grid';
+import type { DateItem } from '../../moments/media/date_item';
+import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
+import { afterFrame } from '../../platform/after_frame';
+import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
+import { DateTitle } from '../../timeline/date_title';
+import { assetUrl } from '../../ui/asset_url';
+import { estimateGridHeight } from '../estimate_grid_height';
+import { LazyList } from '../lazy_list';
+import styles from './scan_days.module.css';
+
+/** How long the list rests after a touch, in milliseconds. */
+const rest = 1000;
+
+/** The moments that the scan has found, by their days. The list follows it unless it is touched. */
+export function ScanDays() {
+  const days = useScannedDays();
+  const restsUntil = useRef(0);
+  if (days.length === 0) {
+    return <img className={styles.scanning} src={assetUrl('assets/images/scanning.png')} alt="" />;
+  }
+  return (
+    <div
+      className={styles.list}
+      onTouchStart={() => {
+        restsUntil.current = Number.POSITIVE_INFINITY;
+      }}
+      onTouchEnd={({ touches, timeStamp }) => {
+        if (touches.length === 0) restsUntil.current = timeStamp + rest;
+      }}
+      onTouchCancel={({ timeStamp }) => {
+        restsUntil.current = timeStamp + rest;
+      }}
+    >
+      <LazyList
+        items={days}
+        getKey={({ date }) => date}
+        estimateHeight={({ moments }) =>
+          moments.reduce((height, { medias }) => {
+            const count = Math.min(medias.length, 9);
+            return height + 16 + estimateGridHeight(count, countColumns(count, 3));
+          }, 60)
+        }
+        itemBuilder={(day) => <Day day={day} />}
+        canFollow={() => performance.now() >= restsUntil.current}
+      />
+    </div>
+  );
+}
+
+function useScannedDays() {
+  const [days, setDays] = useState(getDays);
+  useEffect(
+    () =>
+      scanDetectNotifier.subscribe(async ({ code }) => {
+        if (code !== 4 && code !== 5 && code !== 7) return;
+        // A moment is told of before it is among the others.
+        await afterFrame();
+        setDays(getDays());
+      }),
+    [],
+  );
+  return days;
+}
+
+const getDays = () => [...ScanFlowModel.getScanningDateItems(scanDetectNotifier.familyId ?? '')];
+
+/** A day that has got another moment is another object. */
+const Day = memo(function Day({ day }: { day: DateItem }) {
+  return (
+    <section>
+      <div className={styles.title}>
+        <DateTitle time={day.date} />
+      </div>
+      {day.moments.map((moment) => (
+        <div key={moment.momentId} className={styles.moment}>
+          <MomentGrid momentItem={moment} expand={false} />
+        </div>
+      ))}
+    </section>
+  );
+});
