@@ -1,44 +1,8 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { Owner } from './account';
 import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 import { publishMoments } from './publish_moments';
-
-interface Card {
-  readonly id: string;
-  readonly status: number;
-  readonly content: string;
-  readonly publish_time: number;
-  readonly thumbnails: readonly { index: number; src_file_type: number; client_id: string }[];
-}
-
-const father = { role_type: 'father', nickname: '爸爸' };
-
-/** A mother and a father with one album. */
-async function createFamily(numbers: readonly [string, string]) {
-  const [mother, dad] = await Promise.all([Owner.logIn(numbers[0]), Owner.logIn(numbers[1])]);
-  const familyId = await mother.createFamily('小禾');
-  const path = `family/invitations/by_invite_code?family_id=${familyId}`;
-  const { invitation } = await mother.post<{ invitation: { invite_id: string } }>(path, father);
-  const { invite_id } = invitation;
-  await dad.post('family/invitations/join', [{ family_id: familyId, invite_id, ...father }]);
-  const getCards = (ids: readonly string[]) =>
-    dad.post<Card[]>(
-      'moment/multi/get',
-      ids.map((moment_id) => ({ family_id: familyId, moment_id })),
-    );
-  return { mother, dad, familyId, getCards };
-}
-
-async function openAlbum(owner: Owner) {
-  const { phone, app } = await openPhone(owner);
-  const allow = (group: string) =>
-    phone.getByRole('group', { name: group }).getByText('Allowed', { exact: true }).click();
-  await app.getByRole('tab', { name: '小禾' }).waitFor();
-  await allow('Photos');
-  await allow('Notifications');
-  return { phone, app, page: app.locator('[data-opaque]').last() };
-}
+import { type Card, createFamily, openAlbum } from './shared_album';
 
 /** Holds a tile, and drops it in the middle of something that may come only then. */
 async function drag(phone: Page, tile: Locator, target: Locator) {
@@ -148,7 +112,7 @@ test('what a father changes while a mother edits the same moment stays, and so d
   await diary.fill('早安，妈妈在');
   const [{ thumbnails = [] } = {}] = await getCards([id]);
   await dad.call('PATCH', `/1/vog/moment/edit?family_id=${familyId}&moment_id=${id}`, {
-    content: { text: '早安，爸爸在', files: thumbnails.slice(1) },
+    content: { text: '早安，爸爸在', files: thumbnails.toReversed() },
   });
   release();
 
@@ -162,5 +126,5 @@ test('what a father changes while a mother edits the same moment stays, and so d
   await diary.waitFor({ state: 'detached' });
   const [card] = await getCards([id]);
   expect(card?.content).toBe(both);
-  expect(card?.thumbnails.map(({ index }) => index)).toEqual([1, 2]);
+  expect(card?.thumbnails.map(({ index }) => index)).toEqual([2, 1, 0]);
 });

@@ -1,0 +1,47 @@
+import { momentEditor as newMomentEditor } from '../backup/publish/moment_editor';
+import { FamilyItem } from '../family/family_item';
+import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
+import { type LoadPage, openLatePage } from '../shell/router/late_page';
+import type { Router } from '../shell/router/router';
+import { momentEditor } from '../timeline/card/edit_moment';
+import { appNavigator } from '../toolkit/navigator/app_navigator';
+import { slideFromBelow } from '../toolkit/navigator/transitions';
+
+/** The published moments, each on a page of its own, and the pages on which moments are edited. */
+export class AppHook implements AppBizBaseHook {
+  onConfigureRoutes(router: Router) {
+    router.definePages('inFromRight', {
+      '/flarn/momentDetailPage': async () => {
+        const { MomentDetailPage } = await import('./detail/moment_detail_page');
+        return ({ familyid = '', momentid = '', commentId }) => (
+          <MomentDetailPage familyId={familyid} momentId={momentid} commentId={commentId} />
+        );
+      },
+    });
+    router.definePages('cupertinoFullScreenDialog', {
+      '/flarn/momentEditPage': async () => {
+        const { MomentEditPage } = await import('./pages/moment_edit_page');
+        return ({ family_item = '' }) => (
+          <MomentEditPage familyItem={FamilyItem.fromJson(JSON.parse(family_item))} />
+        );
+      },
+    });
+
+    const open = (name: string, load: LoadPage) =>
+      appNavigator.push({
+        name,
+        view: () => openLatePage(load, {}, router.pageErrorView),
+        transition: slideFromBelow,
+      });
+    newMomentEditor.open = (moments) =>
+      open('/flarn/momentEditPage', async () => {
+        const { MomentEditPage } = await import('./pages/moment_edit_page');
+        return () => <MomentEditPage {...moments} />;
+      });
+    momentEditor.open = (moment, familyItem) =>
+      open('/flarn/feedsEditPage', async () => {
+        const { FeedsEditPage } = await import('./pages/feeds_edit_page');
+        return () => <FeedsEditPage moment={moment} familyItem={familyItem} />;
+      });
+  }
+}

@@ -1,0 +1,159 @@
+import type { FamilyItem } from '../../family/family_item';
+import { FamilyService } from '../../family/family_service';
+import { MediaInfo } from '../../feed/base_item';
+import { CommentManager } from '../../interactions/comments/comment_manager';
+import { applyTap, findLikers } from '../../interactions/comments/likers';
+import { MomentControllerManager } from '../../moments/cards/moment_controller_manager';
+import { MomentFetcher } from '../../moments/engine/moment_fetcher';
+import { momentNotifier } from '../../moments/engine/moment_notifier';
+import type { FeedItem } from '../../moments/feed_item';
+import { ChangeNotifier } from '../../platform/change_notifier';
+import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { appRouter } from '../../shell/router/router';
+import { canEditMoment } from '../../timeline/card/can_edit_moment';
+import { commentMoment, likeMoment } from '../../timeline/card/moment_actions';
+import { findFamily } from '../../timeline/list/use_family';
+import { LatestRun } from '../../toolkit/latest_run';
+import { PageDetailStat } from './page_detail_stat';
+
+interface MomentDetailState {
+  readonly status: 'opening' | 'loading' | 'shown' | 'deleted' | 'failed';
+  readonly userId: string;
+  readonly family?: FamilyItem;
+  readonly moment?: FeedItem;
+  /** The comment that the next one answers, if the moment has it. */
+  readonly commentId: string;
+}
+
+/** One published moment as its own page shows it. Tells whenever its state is another one. */
+export class MomentDetail extends ChangeNotifier<void> {
+  state: MomentDetailState;
+  readonly #loads = new LatestRun();
+
+  constructor(
+    readonly familyId: string,
+    readonly momentId: string,
+    commentId = '',
+  ) {
+    super();
+    this.state = { status: 'opening', userId: '', commentId };
+    PageDetailStat.updatePublicParams(familyId, momentId);
+  }
+
+  get canEdit() {
+    const { status, family, moment, userId } = this.state;
+    return status === 'shown' && moment !== undefined && canEditMoment(family, moment, userId);
+  }
+
+  get isLiked() {
+    const { moment, userId } = this.state;
+    return findLikers(moment?.interactives).some(({ id }) => id === userId);
+  }
+
+  get answered() {
+    const { moment, commentId } = this.state;
+    if (!commentId) return undefined;
+    return moment?.comments?.find((comment) => comment?.commentId === commentId) ?? undefined;
+  }
+
+  /** Loads the moment and follows it until the returned function is called. */
+  open() {
+    const ends = [this.#followTalk(), this.#followMoment(), () => this.#loads.end()];
+    void this.load();
+    return () => {
+      for (const end of ends) end();
+    };
+  }
+
+  /** Finds the family and the moment, also for another try. */
+  async load() {
+    const run = this.#loads.start();
+    const account = await zqAccountPlugin.currentAccountInfo().catch(console.info);
+    const family = findFamily(this.familyId) ?? (await this.#fetchFamily(run));
+    if (run.aborted) return;
+    this.#set({ userId: account?.uid ?? '', family });
+    if (!family) {
+      this.#set({ status: 'failed' });
+      return;
+    }
+    PageDetailStat.updatePublicParams(this.familyId, this.momentId, family);
+    const { familyId, momentId } = this;
+    const card = await MomentControllerManager.getCard(familyId, momentId).catch(reportError);
+    if (run.aborted) return;
+    if (card) this.#show(card);
+    else this.#set({ status: 'loading' });
+    await this.#fetchMoment(run);
+  }
+
+  async like() {
+    const { state, isLiked } = this;
+    if (!state.moment) return;
+    PageDetailStat.statLikeBtnClick(isLiked);
+    await likeMoment(state.moment, isLiked);
+  }
+
+  async comment() {
+    const { moment } = this.state;
+    if (!moment) return;
+    PageDetailStat.statInputClick();
+    const code = await commentMoment(moment, this.answered);
+    if (code === undefined) return;
+    if (code === 0) this.#set({ commentId: '' });
+    await this.#fetchMoment();
+  }
+
+  async #fetchFamily(run: AbortSignal) {
+    if (!run.aborted) this.#set({ status: 'loading' });
+    return (await FamilyService.getFamily(this.familyId).catch(reportError)) ?? undefined;
+  }
+
+  async #fetchMoment(run = this.#loads.start()) {
+    const moment = await MomentFetcher.getMoment(this.familyId, this.momentId).catch(reportError);
+    if (run.aborted) return;
+    this.#loads.end();
+    if (moment) this.#show(moment);
+    // An older moment is better than none.
+    else if (!this.state.moment) this.#set({ status: 'failed' });
+  }
+
+  #followTalk() {
+    return CommentManager.commentNotifier.subscribe(({ code, data }) => {
+      const { moment, userId, family } = this.state;
+      if (code === 2 || !moment) return;
+      const { familyId, momentId } = data.momentItem;
+      if (familyId !== this.familyId || momentId !== this.momentId) return;
+      const changed = moment.clone();
+      if (code === 0) changed.interactives = data.interactives;
+      else if (code === 1) changed.comments = data.comments;
+      else {
+        const user = MediaInfo.of({ id: userId, name: family?.nickname });
+        changed.insertLikeList(applyTap(findLikers(data.interactives), user, data.type));
+      }
+      this.#set({ moment: changed });
+      // What is just being loaded may not know of it.
+      if (code !== 3 && !this.#loads.signal.aborted) void this.#fetchMoment();
+    });
+  }
+
+  #followMoment() {
+    return momentNotifier.subscribe(({ code, data }) => {
+      if (!this.state.moment) return;
+      if (code === 18 && data.familyId === this.familyId && data.feedItem.id === this.momentId) {
+        this.#show(data.feedItem);
+        void this.#fetchMoment();
+      }
+      if (code === 17 && data.familyId === this.familyId && data.momentId === this.momentId) {
+        appRouter.popUntil('/');
+      }
+    });
+  }
+
+  #show(moment: FeedItem) {
+    this.#set({ moment, status: moment.status === 0 ? 'deleted' : 'shown' });
+  }
+
+  #set(change: Partial<MomentDetailState>) {
+    this.state = { ...this.state, ...change };
+    this.notify();
+  }
+}

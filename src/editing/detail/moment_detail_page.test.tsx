@@ -1,0 +1,126 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
+import { TestServer } from '../../family/test_server';
+import { MomentManager } from '../../moments/engine/moment_manager';
+import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { FeedItem } from '../../moments/feed_item';
+import { ULog } from '../../shell/plugins/ulog';
+import { momentEditor } from '../../timeline/card/edit_moment';
+import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { MomentDetailPage } from './moment_detail_page';
+
+const detailCall = 'GET /1/vog/moment/detail';
+const likeCall = 'POST /1/vog/moment/interactions/like';
+const commentCall = 'POST /1/vog/moment/interactions/comment';
+const like = { type: 'like', count: 1, users: [{ id: '7', name: '妈妈' }] };
+const moment = {
+  id: 'm',
+  family_id: 'f',
+  status: 1,
+  content: '会走路了',
+  source_info: { id: '8', name: '奶奶' },
+  comments: [{ comment_id: 'c', user_id: '8', user_name: '奶奶', message: '真棒' }],
+};
+
+let server: TestServer;
+
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  vi.spyOn(ULog, 'i').mockReturnValue();
+  server = new TestServer();
+  answerFamily('parent');
+  server.answers[detailCall] = succeed(moment);
+});
+
+afterEach(() => {
+  momentEditor.open = undefined;
+});
+
+const succeed = (data: unknown) => ({ status: 200, code: 0, data });
+const button = (name: string) => screen.getByRole('button', { name, exact: true });
+const toast = screen.getByRole('alert');
+const ownLike = screen.getByText('点了赞');
+
+function answerFamily(group_type: string) {
+  const family = { family_id: 'f', nickname: '妈妈', group_type };
+  server.answers['GET /1/vog/family'] = succeed(family);
+}
+
+async function showPage(commentId?: string) {
+  await showTestPage(() => <MomentDetailPage familyId="f" momentId="m" commentId={commentId} />);
+  await expect.element(screen.getByText('会走路了')).toBeVisible();
+}
+
+/** An answer that comes when the test says so. */
+function answerLater(call: string) {
+  let give: (answer: unknown) => void = () => {};
+  server.answers[call] = () => new Promise((resolve) => (give = resolve));
+  return (answer: unknown) => give(answer);
+}
+
+test('the first like shows at once, goes out once, and is gone when it fails', async () => {
+  await showPage();
+  const answer = answerLater(likeCall);
+  await button('赞').click();
+  await expect.element(ownLike).toBeVisible();
+  await button('赞').click();
+  answer({ status: 500 });
+  await expect.element(toast).toHaveTextContent('点赞失败请重试');
+  await expect.element(ownLike).not.toBeInTheDocument();
+  expect(server.requests.filter(({ call }) => call.endsWith('like'))).toHaveLength(1);
+});
+
+test('an answer that is older than a like does not take it off the page', async () => {
+  await showPage();
+  const answer = answerLater(detailCall);
+  momentNotifier.onMomentEdit('f', FeedItem.fromJson({ ...moment, content: '会跑了' }));
+  await expect.element(screen.getByText('会跑了')).toBeVisible();
+  server.answers[detailCall] = succeed({ ...moment, content: '会跳了', interactives: [like] });
+  server.answers[likeCall] = succeed({ interactives: [like] });
+  await button('赞').click();
+  await expect.element(screen.getByText('会跳了')).toBeVisible();
+  answer(succeed(moment));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await expect.element(screen.getByText('会跳了')).toBeVisible();
+  await expect.element(ownLike).toBeVisible();
+});
+
+test('the comment of a notice is answered until that has worked', async () => {
+  await showPage('c');
+  const send = async () => {
+    await button('回复 奶奶').click();
+    await screen.getByRole('textbox').fill('谢谢');
+    await button('发送').click();
+  };
+  await send();
+  await expect.element(toast).toHaveTextContent('评论失败请重试');
+  server.answers[commentCall] = succeed({});
+  await send();
+  await expect.element(button('说点什么')).toBeVisible();
+  const sent = server.requests.findLast(({ call }) => call === commentCall);
+  expect(JSON.parse(String(sent?.body))).toMatchObject({ parent_msg: { store_msg_id: 'c' } });
+});
+
+test('who may not change the moment can only share it', async () => {
+  momentEditor.open = () => {};
+  answerFamily('friend');
+  await showPage();
+  await expect.element(button('更多')).not.toBeInTheDocument();
+  await button('分享').click();
+  await expect.element(button('分享朋友圈')).toBeVisible();
+  expect(button('删除').query() ?? button('编辑').query()).toBeNull();
+});
+
+test('the menu stays until the editor opens', async () => {
+  const open = vi.fn();
+  momentEditor.open = open;
+  const isBackingUp = vi.spyOn(MomentManager, 'isExistInUploadQueue').mockReturnValue(true);
+  await showPage();
+  await button('更多').click();
+  await button('编辑').click();
+  await expect.element(toast).toHaveTextContent('正在备份，暂不支持编辑');
+  isBackingUp.mockReturnValue(false);
+  await button('编辑').click();
+  await expect.element(button('编辑')).not.toBeInTheDocument();
+  expect(open).toHaveBeenCalledOnce();
+});

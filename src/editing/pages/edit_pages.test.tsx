@@ -1,0 +1,142 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
+import { momentEditor as newMomentEditor } from '../../backup/publish/moment_editor';
+import { FamilyItem } from '../../family/family_item';
+import { TestServer } from '../../family/test_server';
+import { MomentManager } from '../../moments/engine/moment_manager';
+import { FeedItem } from '../../moments/feed_item';
+import { buildPhoto } from '../../moments/stores/test_moments';
+import { ScanIncreaseManager } from '../../scan/increase/scan_increase_manager';
+import { ULog } from '../../shell/plugins/ulog';
+import { appRouter } from '../../shell/router/router';
+import { momentEditor } from '../../timeline/card/edit_moment';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { AppHook } from '../app_hook';
+
+new AppHook().onConfigureRoutes(appRouter);
+
+const familyItem = FamilyItem.of({ familyId: 'f', groupType: 'parent' });
+const diary = screen.getByRole('textbox');
+const toast = screen.getByRole('alert');
+const press = (name: string) => screen.getByRole('button', { name, exact: true }).click();
+const awaitEnd = () => expect.element(diary).not.toBeInTheDocument();
+
+let server: TestServer;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  vi.spyOn(ULog, 'i').mockReturnValue();
+  server = new TestServer();
+  await showTestPage(() => 'Album');
+});
+
+/** Opens the page with what the daily scan has found: a photo for each time. */
+async function openFinds(...times: number[]) {
+  const selectMedias = times.map((dateModified) =>
+    Object.assign(buildPhoto(`/${dateModified}`), { dateModified }),
+  );
+  newMomentEditor.open?.({ familyItem, selectMedias, fromScanIncrease: true });
+  await expect.element(diary.first()).toBeVisible();
+}
+
+const day = 86_400_000;
+
+test('while moments are published only back works, and a failure loses nothing', async () => {
+  const moveScan = vi.spyOn(ScanIncreaseManager, 'setLastScanIncreaseStartTime');
+  moveScan.mockResolvedValue();
+  const answers: ((isDone: boolean) => void)[] = [];
+  const publish = vi.spyOn(MomentManager, 'addMomentList');
+  publish.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
+  await openFinds(day, 2 * day);
+  await diary.first().fill('会走路了');
+  await press('全部发布');
+  expect(diary.first().element().closest('[inert]')).not.toBeNull();
+  await press('全部发布');
+  await expect.element(toast).toHaveTextContent('正在发布中，请稍等');
+  await appNavigator.back();
+  await press('取消');
+  answers[0]?.(false);
+  await expect.element(toast).toHaveTextContent('发布失败，请重试');
+  expect(moveScan).not.toHaveBeenCalled();
+
+  await press('全部发布');
+  await appNavigator.back();
+  await expect.element(screen.getByText('是否要丢弃本次编辑内容？')).toBeVisible();
+  answers[1]?.(true);
+  await expect.poll(() => appNavigator.top?.name).toBe('/');
+  expect(publish).toHaveBeenCalledTimes(2);
+  expect(publish.mock.lastCall?.[1].map(({ momentContent }) => momentContent)).toEqual([
+    '会走路了',
+    '',
+  ]);
+  expect(moveScan).toHaveBeenCalledWith('f');
+});
+
+test('the finds of the daily scan are done with once their last moment is dropped', async () => {
+  const moveScan = vi.spyOn(ScanIncreaseManager, 'setLastScanIncreaseStartTime');
+  moveScan.mockResolvedValue();
+  await openFinds(day, 2 * day);
+  for (const count of [1, 0]) {
+    await screen.getByRole('button', { name: '删除记录' }).first().click();
+    await press('确定');
+    await expect.poll(() => diary.elements().length).toBe(count);
+  }
+  expect(moveScan).toHaveBeenCalledOnce();
+});
+
+const createCard = (revision: string, more = {}) => ({
+  id: '1',
+  family_id: 'f',
+  status: 1,
+  publish_time: day,
+  revision,
+  content: '早安',
+  ...more,
+});
+
+const openCard = () => momentEditor.open?.(FeedItem.fromJson(createCard('old')), familyItem);
+
+test('an old card gives way to the moment as it is now, unless the user has begun', async () => {
+  const detail = 'GET /1/vog/moment/detail';
+  server.answers[detail] = { status: 200, data: createCard('new', { content: '晚安' }) };
+  openCard();
+  await expect.element(diary).toHaveValue('晚安');
+  await press('发布');
+  await awaitEnd();
+
+  let answer = (_: object) => {};
+  server.answers[detail] = () =>
+    new Promise((resolve) => {
+      answer = resolve;
+    });
+  openCard();
+  await diary.fill('早安，小禾');
+  answer({ status: 200, data: createCard('new', { content: '晚安' }) });
+  await press('返回');
+  await press('取消');
+  await expect.element(diary).toHaveValue('早安，小禾');
+  await press('返回');
+  await press('确定');
+  await awaitEnd();
+  server.answers[detail] = { status: 200, data: createCard('gone', { status: 0, content: '' }) };
+  openCard();
+  await expect.element(toast).toHaveTextContent('此记录已被删除');
+  await awaitEnd();
+});
+
+test('the page of a published moment closes only once that is deleted', async () => {
+  const remove = 'DELETE /1/vog/moment';
+  openCard();
+  await diary.fill('早安，小禾');
+  const tryToDelete = async () => {
+    await press('删除记录');
+    await press('确定');
+  };
+  await tryToDelete();
+  await expect.element(toast).toHaveTextContent('记录删除失败');
+  await expect.element(diary).toHaveValue('早安，小禾');
+  server.answers[remove] = { status: 200, code: 0 };
+  await tryToDelete();
+  await awaitEnd();
+});

@@ -1,0 +1,113 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { FamilyItem } from '../../family/family_item';
+import type { FeedItem } from '../../moments/feed_item';
+import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
+import { deleteNow } from '../../timeline/card/delete_moment';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import { useRoute } from '../../toolkit/navigator/use_route';
+import { useChanges } from '../../toolkit/use_changes';
+import { useSingleRun } from '../../toolkit/use_single_run';
+import { Toast } from '../../ui/toast/toast';
+import { getContent } from '../edited_moment';
+import { ask } from './ask';
+import { EditPageFrame } from './edit_page_frame';
+import { FeedEditPageStat } from './edit_page_stats';
+import { FeedEdit } from './feed_edit';
+import { MomentEditItem } from './moment_edit_item';
+
+const words = {
+  failed: '发布失败，请重试',
+  changed: '家人刚刚修改过此记录，请确认后再发布',
+  deleted: '此记录已被删除',
+};
+
+/** Whether the user was asked about a missing diary here, until the app ends. */
+let hasShowConfirmDialog = false;
+
+interface FeedsEditPageProps {
+  moment: FeedItem;
+  familyItem: FamilyItem;
+}
+
+/** One published moment, whose day, diary and medias the user changes for the whole family. */
+export function FeedsEditPage({ moment, familyItem }: FeedsEditPageProps) {
+  const route = useRoute();
+  const [edit] = useState(() => new FeedEdit(familyItem, moment));
+  const [stat] = useState(() => FeedEditPageStat.getDelegate(familyItem));
+  const wrapper = useChanges(edit, () => edit.feedItemWrapper);
+  const [isDragging, setDragging] = useState(false);
+
+  const leaveDeleted = () => {
+    if (!route.isOpen) return;
+    Toast.show(words.deleted);
+    route.close();
+  };
+
+  /** The card can be days old. Once the user has begun, a save tells whether it was. */
+  const follow = useEffectEvent((newest: FeedItem | undefined) => {
+    if (newest?.status === 0) {
+      leaveDeleted();
+      return;
+    }
+    const isBusy = isDragging || appNavigator.top !== route || wrapper.hasModify;
+    const { revision, status } = wrapper.feedItem;
+    const isOther = newest?.revision !== revision || newest?.status !== status;
+    if (newest && isOther && !isBusy) edit.rebase(newest);
+  });
+  useEffect(() => {
+    void edit.fetchMoment().then((newest) => follow(newest));
+  }, [edit]);
+
+  const [commit, isPublishing] = useSingleRun(async () => {
+    const result = await edit.submit();
+    if (result === 'saved') route.close();
+    else if (result === 'deleted') leaveDeleted();
+    else if (route.isOpen) Toast.show(words[result], { duration: 2 });
+  });
+
+  const [remove, isDeleting] = useSingleRun(async () => {
+    if (await deleteNow(wrapper.feedItem)) route.close();
+  });
+
+  const publish = () => {
+    if (isDeleting) return;
+    if (isPublishing) {
+      Toast.show('正在发布中，请稍等');
+    } else if (!wrapper.hasModify) {
+      route.close();
+    } else if (getContent(wrapper) || hasShowConfirmDialog) {
+      void commit();
+    } else {
+      hasShowConfirmDialog = true;
+      ask(route, '还有记录未添加日记，是否现在提交发布？', () => void commit());
+    }
+  };
+
+  const leave = () => {
+    if (wrapper.hasModify) ask(route, '是否要丢弃本次编辑内容？', () => route.close());
+    else route.close();
+  };
+
+  return (
+    <RouteAwareUserTrackWidget delegate={stat}>
+      <EditPageFrame
+        title="编辑记录"
+        publishText="发布"
+        isBusy={isPublishing || isDeleting}
+        isDeleteAreaShown={isDragging}
+        onBack={leave}
+        onPublish={publish}
+      >
+        <MomentEditItem
+          moment={wrapper}
+          familyItem={familyItem}
+          onToggleDeleteArea={setDragging}
+          onChangeTime={(time) => {
+            wrapper.publishTime = time;
+          }}
+          onDelete={() => ask(route, '确定删除此记录？', () => void remove())}
+        />
+      </EditPageFrame>
+    </RouteAwareUserTrackWidget>
+  );
+}
