@@ -3,7 +3,7 @@ import type { Settings } from '../settings';
 /** A client parameter by its code of two letters, percent-encoded. */
 function getParameter({ values }: Settings, code: string) {
   const known: Record<string, string> = {
-    sv: 'app',
+    sv: values.build === 'store' ? 'app' : 'test',
     os: values.os === 'ios' ? 'iPhone' : 'Android%20phone',
     ch: 'browser',
     ve: '1.0.0',

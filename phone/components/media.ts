@@ -34,8 +34,20 @@ export function serveMedia(app: App, gallery: Gallery, settings: Settings) {
   let selectionKey = '';
   let pictureSize = 1024;
 
+  /** A phone keeps an index: it doesn't go through all its media for each count. */
+  let counted: { medias: unknown; key: string; count: number } | undefined;
+
   const isAllowed = () => settings.values.photos === 'granted';
   const find = (key: string | null) => (isAllowed() && key ? gallery.find(key) : undefined);
+
+  const count = (filter: MediaFilter) => {
+    const { medias } = gallery;
+    const key = JSON.stringify(filter);
+    if (counted?.medias !== medias || counted.key !== key) {
+      counted = { medias, key, count: [...filterMedias(medias, filter)].length };
+    }
+    return counted.count;
+  };
 
   const list = (filter: MediaFilter, index: number | null, count: number | null) => {
     if (!isAllowed()) return { result: 'denied' };
@@ -62,9 +74,7 @@ export function serveMedia(app: App, gallery: Gallery, settings: Settings) {
 
   app.serve('jux_media_plugin', {
     getMediasCount: (filter: MediaFilter) =>
-      isAllowed()
-        ? { result: 'success', count: [...filterMedias(gallery.medias, filter)].length }
-        : { result: 'denied' },
+      isAllowed() ? { result: 'success', count: count(filter) } : { result: 'denied' },
 
     loadMediasWithOption: ({ startIndex, expectCount, ...filter }: Page) =>
       list(filter, startIndex, expectCount),

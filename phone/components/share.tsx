@@ -1,6 +1,7 @@
 import type { Navigator } from '../../src/toolkit/navigator/navigator';
 import type { App } from '../app';
 import { ask } from '../screen/dialog';
+import type { Settings } from '../settings';
 import styles from './share.module.css';
 
 interface SharedLink {
@@ -14,7 +15,7 @@ interface SharedLink {
 }
 
 /** Sends links to friends in the chat apps. Nobody gets them: the owner sees what they would. */
-export function serveShare(app: App, screen: Navigator) {
+export function serveShare(app: App, screen: Navigator, settings: Settings) {
   const share =
     (title: string, places: string[] = []) =>
     async (link: SharedLink) => {
@@ -28,7 +29,7 @@ export function serveShare(app: App, screen: Navigator) {
   app.serve('jux_share_plugin', {
     shareToWechat: share('Send with WeChat', ['To a chat', 'To your own timeline']),
     shareToQQ: share('Send with QQ'),
-    isSupport: () => true,
+    isSupport: () => settings.values.hasWeChat,
   });
 }
 

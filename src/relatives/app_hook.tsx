@@ -10,6 +10,20 @@ export class AppHook implements AppBizBaseHook {
     router.definePages('cupertinoFullScreenDialog', {
       '/flarn/createFamilyPage': async () =>
         (await import('./create_family/create_family_page')).CreateFamilyPage,
+      '/flarn/inviteEditPage': async () =>
+        (await import('./profile/inviter_edit_page')).InviterEditPage,
+      '/flarn/inviteRoleTypeEdit': async () =>
+        (await import('./profile/invite_role_type_edit')).InviteRoleTypeEdit,
+      '/flarn/wechatInvitationPage': async () =>
+        (await import('./host_pages/wechat_invitation_page')).WechatInvitationPage,
+      '/flarn/inviteNotice': async () =>
+        (await import('./host_pages/invite_notice_page')).InviteNoticePage,
+    });
+    router.definePages('fadeIn', {
+      '/flarn/inviteShare': async () => (await import('./share/invitation_share')).InvitationShare,
+    });
+    router.definePages('inFromRight', {
+      '/flarn/contactPage': async () => (await import('./contacts/contact_page')).ContactPage,
     });
     router.definePages('native', {
       '/flarn/invitedRoleTypeSelect': async () =>

@@ -1,9 +1,16 @@
-import { EmptyTab } from '../shell/empty_tab';
 import type { PageController } from '../toolkit/page_controller';
-import { assetUrl } from '../ui/asset_url';
+import { LateTab } from '../ui/tab_page/late_tab';
+
+interface InvitationRootProps {
+  /** Of the tabs below, the second of which is this one. */
+  pageController: PageController;
+}
 
 /** The relatives and friends of the families. */
-export function InvitationRoot(_props: { pageController: PageController }) {
-  const picture = assetUrl('assets/images/tabs/friend_selected.png');
-  return <EmptyTab picture={picture} title="亲友" text="家人和朋友，会在这里相聚" />;
+export function InvitationRoot({ pageController }: InvitationRootProps) {
+  const load = async () => {
+    const { InvitationTab } = await import('./home/invitation_tab');
+    return <InvitationTab pageController={pageController} />;
+  };
+  return <LateTab load={load} />;
 }

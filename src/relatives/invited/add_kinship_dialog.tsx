@@ -27,6 +27,8 @@ interface AddKinshipDialogProps {
   roleList?: RoleType[];
   /** The choice to begin with. It needn't be in the list. */
   initRole?: RoleInfo;
+  /** The role key for a typed name that tells none. */
+  otherRoleType?: string | undefined;
   /** The call-names that others in the family have. */
   existNicks?: readonly string[];
   enableCustomRoleType?: boolean;
@@ -43,6 +45,7 @@ export function AddKinshipDialog({
   ref,
   roleList,
   initRole,
+  otherRoleType = initRole?.roleType,
   existNicks,
   enableCustomRoleType,
   onRoleChange,
@@ -113,8 +116,8 @@ export function AddKinshipDialog({
             value={selected ? '' : (role?.nickname ?? '')}
             onChange={(nickname) => {
               const isProposed = nickname === initRole?.nickname;
-              const roleType = isProposed ? initRole.roleType : RoleType.getRoleType(nickname);
-              choose({ nickname, roleType }, true);
+              const typed = RoleType.getRoleType(nickname, otherRoleType);
+              choose({ nickname, roleType: isProposed ? initRole.roleType : typed }, true);
             }}
             maxLength={50}
             hint="请输入宝贝对TA的称呼"

@@ -77,7 +77,13 @@ test('what the inviter calls the user is the first choice, with its role', async
   openRolePage({ nickname: '奶奶', role_type: 'grandma' });
   await expect.element(getButton('奶奶')).toHaveAttribute('aria-pressed', 'true');
   expect(getButton('妈妈').query()).toBeNull();
-  appRouter.pop();
+  // No list knows this name, but it is still hers.
+  await getButton('以上都不是').click();
+  await screen.getByRole('textbox').fill('婆婆');
+  await joinButton.click();
+  await expectHome();
+  expect(getJoined()).toEqual(['婆婆 grandma']);
+  checkFamily.mockClear();
 
   openRolePage({ nickname: '叔叔', role_type: 'uncle' });
   const field = screen.getByRole('textbox');
@@ -86,7 +92,16 @@ test('what the inviter calls the user is the first choice, with its role', async
   await field.fill('叔叔');
   await joinButton.click();
   await expectHome();
-  expect(getJoined()).toEqual(['叔叔 uncle']);
+  expect(getJoined()).toEqual(['婆婆 grandma', '叔叔 uncle']);
+});
+
+test("a name from somebody's address book is no choice yet", async () => {
+  openRolePage({ nickname: '王桂花', role_type: 'others' });
+  await getButton('奶奶').click();
+  expect(screen.getByRole('textbox').query()).toBeNull();
+  await joinButton.click();
+  await expectHome();
+  expect(getJoined()).toEqual(['奶奶 grandma']);
 });
 
 test('a typed call-name takes the place of a chip, and a chip that of a typed one', async () => {

@@ -8,11 +8,16 @@ interface InvitedSelectRoleTypeProps {
   inviteItem: FamilyInviteItem;
 }
 
-/** The chooser for somebody who is invited. It begins with what the inviter calls them, if anything. */
+/**
+ * The chooser for somebody who is invited. It begins with what the inviter proposes. A call-name
+ * without a role is no proposal: it is what the inviter's address book says.
+ */
 export function InvitedSelectRoleType({ ref, inviteItem }: InvitedSelectRoleTypeProps) {
   const { nickname, roleType, familyInfo } = inviteItem;
   const roleList = RoleType.getGrandParentsForInvited();
-  if (!nickname) return <AddKinshipDialog ref={ref} roleList={roleList} enableCustomRoleType />;
+  if (!nickname || roleType === 'others') {
+    return <AddKinshipDialog ref={ref} roleList={roleList} enableCustomRoleType />;
+  }
 
   const existNicks = familyInfo?.members?.flatMap((name) => name ?? []);
   const free = RoleType.filterRoleTypes(roleList, existNicks);

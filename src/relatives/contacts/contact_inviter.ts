@@ -1,0 +1,39 @@
+import type { Contact } from './jux_easy_contact_picker';
+
+/** Somebody in the address book who can be invited. */
+export class ContactInviter {
+  readonly fullName: string;
+  readonly firstLetter: string;
+  /** Whether the user has ticked them. */
+  isSelected = false;
+  /** The name as it is typed in Latin letters. Only a search needs it. */
+  pinyin: string | undefined;
+
+  constructor(
+    { fullName = '', firstLetter = '' }: Contact,
+    /** Its digits alone. */
+    readonly phoneNumber: string,
+    /** The place in the address book. */
+    readonly index: number,
+  ) {
+    this.fullName = fullName;
+    this.firstLetter = firstLetter;
+  }
+}
+
+/** Leaves out whoever has no Chinese mobile number. */
+export function listInviters(contacts: readonly Contact[]) {
+  return contacts.flatMap((contact, index) => {
+    const number = stripNumber(contact.phoneNumber);
+    const isMobile = number.length === 11 && number.startsWith('1');
+    return isMobile ? new ContactInviter(contact, number, index) : [];
+  });
+}
+
+/** Takes out what people and phones write between the digits, and the country's code. */
+function stripNumber(number = '') {
+  return number
+    .replace(/[\s_()-]/g, '')
+    .replaceAll('+86', '')
+    .replace(/^86/, '');
+}

@@ -1,0 +1,94 @@
+import { useEffect, useRef, useState } from 'react';
+import { useRoute } from '../../toolkit/navigator/use_route';
+import { useChanges } from '../../toolkit/use_changes';
+import { LoadingButton } from '../../ui/page_states/loading_button';
+import { VogInviteRelativesStat } from '../relatives_stat';
+import { computerCurLetter, computerIndexPosition } from './contact_groups';
+import type { ContactInviterProvider } from './contact_inviter_provider';
+import styles from './contact_list.module.css';
+import { ContactRows } from './contact_rows';
+import { LetterIndexView } from './letter_index_view';
+import { SearchBar } from './search_bar';
+
+interface ContactListProps {
+  provider: ContactInviterProvider;
+}
+
+/** The address book with its search and its letters, and the button for those who are ticked. */
+export function ContactList({ provider }: ContactListProps) {
+  const scroller = useRef<HTMLDivElement>(null);
+  const [letter, setLetter] = useState('');
+  /** The letter that was touched last, for a moment. */
+  const [touched, setTouched] = useState('');
+
+  useEffect(() => {
+    if (!touched) return;
+    const timer = setTimeout(() => setTouched(''), 1000);
+    return () => clearTimeout(timer);
+  }, [touched]);
+
+  const jump = (chosen: string) => {
+    if (chosen === letter) return;
+    setLetter(chosen);
+    setTouched(chosen);
+    navigator.vibrate?.(10);
+    scroller.current?.scrollTo(0, computerIndexPosition(provider.inviterGroupMap, chosen));
+  };
+
+  return (
+    <div className={styles.list}>
+      <div
+        ref={scroller}
+        className={styles.scroller}
+        data-many={provider.multiSelectMode || undefined}
+        onScroll={({ currentTarget: { scrollTop } }) => {
+          setLetter(computerCurLetter(provider.inviterGroupMap, scrollTop) ?? letter);
+        }}
+        onTouchMove={closeKeyboard}
+      >
+        <SearchBar onSearch={(text) => provider.onSearch(text)} />
+        <ContactRows provider={provider} scroller={scroller} />
+      </div>
+      <LetterIndexView selected={letter} onTouch={jump} />
+      {provider.multiSelectMode && <MultiInviteButton provider={provider} />}
+      {touched && <span className={styles.tip}>{touched}</span>}
+    </div>
+  );
+}
+
+function closeKeyboard() {
+  if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur();
+}
+
+function MultiInviteButton({ provider }: ContactListProps) {
+  const route = useRoute();
+  const count = useChanges(provider, () => provider.selectCount);
+  const isSending = useChanges(provider, () => provider.submitting);
+  /** Stays on the button while it leaves. */
+  const [lastCount, setLastCount] = useState(count);
+  if (count > 0 && count !== lastCount) setLastCount(count);
+
+  const invite = () => {
+    VogInviteRelativesStat.statConfirmPerson(count);
+    void provider.sendInvite(route);
+  };
+  return (
+    <div className={styles.invite} data-shown={count > 0 || undefined}>
+      <LoadingButton
+        btnWidth={285}
+        btnHeight={54}
+        btnRadius={27}
+        enable
+        btnBgColor="var(--primary)"
+        btnText={`一键邀请(${lastCount})`}
+        btnFontSize={14}
+        btnFontColor="var(--emphasis80)"
+        btnFontWeight={700}
+        loading={isSending}
+        progressSize={18}
+        progressStrokeWidth={4}
+        onButtonClick={invite}
+      />
+    </div>
+  );
+}

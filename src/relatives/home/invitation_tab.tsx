@@ -1,0 +1,27 @@
+import { useEffect, useState } from 'react';
+import type { PageController } from '../../toolkit/page_controller';
+import { useChanges } from '../../toolkit/use_changes';
+import { NetworkErrorPage } from '../../ui/page_states/network_error_page';
+import { VogLoadingWidget } from '../../ui/page_states/vog_loading';
+import { InvitationIndexHome } from './invitation_index_home';
+import { InvitationStore } from './invitation_store';
+
+/** The tab of the relatives, once its code is there. */
+export function InvitationTab({ pageController }: { pageController: PageController }) {
+  const [store] = useState(() => new InvitationStore());
+  useEffect(() => store.connect(), [store]);
+  const state = useChanges(store, () => store.state);
+
+  if (state.status === 'loaded') {
+    return (
+      <InvitationIndexHome
+        key={store.visits}
+        store={store}
+        info={state.info}
+        pageController={pageController}
+      />
+    );
+  }
+  if (state.status === 'loading') return <VogLoadingWidget />;
+  return <NetworkErrorPage onTap={() => void store.load()} />;
+}

@@ -1,0 +1,35 @@
+import type { FamilyItem } from '../../family/family_item';
+import { invitationService } from '../../family/invitation/invitation_service';
+import { RoleType } from '../../family/role_type';
+import { ThirdPartyAppHelper } from '../../login/third_party_app_helper';
+import { lifecycle } from '../../platform/lifecycle';
+import { Toast } from '../../ui/toast/toast';
+import { VogInviteRelativesStat } from '../relatives_stat';
+
+const anybody = new RoleType('others', 'others', '');
+
+/**
+ * Sends the link of an invitation to a friend in the chat app, or copies it on a phone without that.
+ * Completes when the user is back.
+ */
+export async function shareInvitationLink(
+  { familyId = '' }: Pick<FamilyItem, 'familyId'>,
+  role = anybody,
+) {
+  const hasChat = await ThirdPartyAppHelper.checkWeChatInstalled();
+  if (hasChat) VogInviteRelativesStat.sucShareStat();
+  let unsubscribe = () => {};
+  await new Promise<void>((resolve) => {
+    // Whoever stays in the chat app after sending gives no answer.
+    unsubscribe = lifecycle.subscribe((state) => state === 'resumed' && resolve());
+    const callback = ({ share_url }: { share_url?: string }) => {
+      if (!share_url) Toast.show('邀请失败');
+      else if (!hasChat) Toast.show('邀请链接已复制到剪贴板，可粘贴分享给亲友');
+      resolve();
+    };
+    const type = hasChat ? 'WeChatFriend' : 'CilpBoard';
+    const { roleType, nickname } = role;
+    void invitationService.invitationShare(type, familyId, roleType, nickname, { callback });
+  });
+  unsubscribe();
+}
