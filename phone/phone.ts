@@ -4,6 +4,7 @@ import { App } from './app';
 import { Account } from './components/account';
 import { serveBaseFramework } from './components/base_framework';
 import { Broadcasts } from './components/broadcasts';
+import { serveContacts } from './components/contacts';
 import { serveDetection } from './components/detection';
 import { Display } from './components/display';
 import { Launcher } from './components/launcher';
@@ -55,7 +56,8 @@ export class Phone {
     serveBaseFramework(app, this.account, settings, launcher);
     serveRemoteConfiguration(app);
     serveReports(app, log);
-    serveShare(app, screen);
+    serveShare(app, screen, settings);
+    serveContacts(app, settings);
     serveWebView(app, screen);
     serveMedia(app, gallery, settings);
     serveDetection(app, gallery);

@@ -11,6 +11,11 @@ interface SettingValues extends DeviceTraits {
   readonly photos: PermissionState;
   readonly contacts: PermissionState;
   readonly notifications: PermissionState;
+  /** How many people are in the address book. */
+  readonly contactCount: number;
+  readonly hasWeChat: boolean;
+  /** The app asks for it when it starts. Only the test build has the tools for developers. */
+  readonly build: 'store' | 'test';
 }
 
 /** What the phone's owner has set. */
@@ -23,6 +28,9 @@ export class Settings extends ChangeNotifier<void> {
     photos: 'denied',
     contacts: 'denied',
     notifications: 'denied',
+    contactCount: 50,
+    hasWeChat: true,
+    build: 'store',
     ...storage.read<Partial<SettingValues>>('settings'),
   };
 

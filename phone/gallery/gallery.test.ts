@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { files } from '../../src/platform/files';
 import { Gallery } from './gallery';
+import { readFile } from './read_file';
 
 /** 4 by 2 pixels, to be turned to the right, taken in the west by a clock two hours ahead. */
 const turnedPhoto =
@@ -8,6 +9,15 @@ const turnedPhoto =
 
 const hash = async (file: Blob) =>
   new Uint8Array(await crypto.subtle.digest('SHA-256', await file.arrayBuffer())).join();
+
+/** The colours of a picture, as a few large pixels. */
+async function sample(picture: Blob) {
+  const context = new OffscreenCanvas(8, 8).getContext('2d');
+  if (!context) throw new Error('There is nothing to draw on');
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(await createImageBitmap(picture), 0, 0, 8, 8);
+  return [...context.getImageData(0, 0, 8, 8).data];
+}
 
 test('a sample is drawn once, in the size that is listed, and is gone for good when deleted', async () => {
   const gallery = new Gallery();
@@ -31,6 +41,24 @@ test('a sample is drawn once, in the size that is listed, and is gone for good w
     await expect(each.getFile(photo)).rejects.toThrow(photo.path);
   }
   await expect(files.open(photo.path)).rejects.toThrow();
+});
+
+test('a photo that is stored on its side is shown upright', async () => {
+  const gallery = new Gallery();
+  const photo = [...gallery.medias].find(({ orientation }) => orientation);
+  if (!photo) throw new Error('All samples are stored upright');
+  const file = await gallery.getFile(photo);
+  expect(await readFile(file, true)).toMatchObject({
+    width: photo.width,
+    height: photo.height,
+    orientation: 90,
+  });
+
+  const shown = await sample(file);
+  const expected = await sample(await gallery.drawPicture(photo, 512));
+  const differences = shown.map((value, index) => Math.abs(value - (expected[index] ?? 0)));
+  const sum = differences.reduce((sum, difference) => sum + difference, 0);
+  expect(sum / differences.length).toBeLessThan(5);
 });
 
 test('the gallery holds as many as it is told, also when the phone has taken some', async () => {

@@ -58,11 +58,8 @@ export class Gallery extends ChangeNotifier<void> {
   async getFile(media: GalleryMedia): Promise<File> {
     this.#check(media);
     if (!media.motif) return files.open(media.path);
-    const { width, height, mediaType } = media;
     return openOrMake(media.path, () =>
-      mediaType === 1
-        ? askPainter('drawPicture', media, Math.max(width, height))
-        : askPainter('drawVideo', media),
+      askPainter(media.mediaType === 1 ? 'drawPhoto' : 'drawVideo', media),
     );
   }
 

@@ -34,6 +34,7 @@ test('the newest samples hold what a scan has to cope with', () => {
   const lengths = large.map(({ duration }) => duration);
   expect(lengths).toEqual(expect.arrayContaining([2000, 10_000, 40_000, 150_000]));
   expect(photos.some(({ width, height }) => Math.max(width, height) < 600)).toBe(true);
+  expect(medias.some(({ width, height }) => width === 4 * height)).toBe(true);
   expect(photos.some((photo) => photo.dateModified > photo.dateAdded)).toBe(true);
   expect(photos.some((photo) => photo.dateModified < photo.dateAdded - 365 * day)).toBe(true);
 

@@ -21,6 +21,9 @@ interface Series {
   /** How long a video is. */
   readonly seconds?: number;
   readonly isSmall?: boolean;
+  readonly isPanorama?: boolean;
+  /** Stored as the camera was held, with a note how to turn it. */
+  readonly isSideways?: boolean;
   /** Brought from an older phone, all at once. */
   readonly isCopied?: boolean;
   /** Otherwise where the day is spent. */
@@ -33,7 +36,8 @@ const trialDays: readonly (readonly Series[])[] = [
     { count: 3, gap: 9 * minute, place: 'home' },
     { count: 1, gap: 0, seconds: 10, place: 'playground' },
     { count: 6, gap: 1.5 * second, place: 'meadow' },
-    { count: 2, gap: 4 * minute, place: 'cat' },
+    { count: 1, gap: 4 * minute, place: 'cat', isSideways: true },
+    { count: 1, gap: 0, place: 'lake', isPanorama: true },
   ],
   [{ count: 20, gap: 3 * second, place: 'birthday' }],
   [{ count: 10, gap: 40 * minute, place: 'beach' }],
@@ -74,6 +78,7 @@ const photoSizes = [
 ] as const;
 const largeSize = [4032, 3024] as const;
 const smallSize = [480, 360] as const;
+const panoramaSize = [3600, 900] as const;
 const screenSize = [1080, 2160] as const;
 const videoSizes = [
   [1280, 720],
@@ -147,6 +152,7 @@ function createSample(id: number, time: number, series: Series, motif: Motif): G
     dateAdded: time,
     dateModified: isEdited ? time + hour : dateTaken,
     duration: seconds && seconds * second,
+    orientation: series.isSideways ? 90 : undefined,
     latitude: latitude + random.between(0, 0.1),
     longitude: longitude + random.between(0, 0.1),
     babyProbability: hasChild ? random.between(0.6, 0.99) : random.between(0.01, 0.3),
@@ -159,8 +165,9 @@ function getFolder(place: Place, hasChild: boolean) {
   return place === 'screenshot' ? `${root}/Pictures/Screenshots` : `${root}/DCIM/no_kid`;
 }
 
-function pickSize(random: Random, { seconds, isSmall }: Series, place: Place) {
+function pickSize(random: Random, { seconds, isSmall, isPanorama }: Series, place: Place) {
   if (isSmall) return smallSize;
+  if (isPanorama) return panoramaSize;
   if (place === 'screenshot') return screenSize;
   if (seconds) return random.pick(videoSizes);
   return random.next() < 0.02 ? largeSize : random.pick(photoSizes);

@@ -10,6 +10,26 @@ import { GalleryPanel } from './gallery_panel';
 import styles from './panel.module.css';
 import { UploadList } from './upload_list';
 
+/** Pages that no other page of the app opens, with what the host would give them. */
+const wechatInvitationPage = describePage('/flarn/wechatInvitationPage', {
+  familyId: '1',
+  currentUserRoleType: 'mother',
+  currentFamilyItem: { family_id: '1', role_type: 'mother' },
+  joinedMembersList: [{ nickname: '妈妈', role_type: 'mother', group_type: 'parent' }],
+});
+const inviteNotice = describePage('/flarn/inviteNotice', {
+  familyInviteResponse: {
+    data: ['小米', '豆豆'].map((nickname, index) => ({
+      family_id: String(index + 1),
+      invite_id: String(index + 1),
+      role_type: 'grandma',
+      nickname: '奶奶',
+      inviter_name: '妈妈',
+      family_info: { members: ['妈妈', '爸爸'], member_cnt: 2, kids: [{ nickname }] },
+    })),
+  },
+});
+
 const links = {
   'Home page': 'biztype=home_page&family_id=1',
   Moment: 'biztype=moment_detail&family_id=1&moment_id=1&comment_id=1',
@@ -43,6 +63,10 @@ export function Panel({ phone }: { phone: Phone }) {
               'Test page': '/flarn/flarnPage',
               Gallery: '/flarn/gallery',
               Toolbox: '/flarn/detectConfigPage',
+              'Test login': '/flarn/loginPage',
+              'Invite by WeChat': wechatInvitationPage,
+              'Several invitations': inviteNotice,
+              Article: '/flarn/article?id=17666474540323656139',
             }}
             onRun={(url) => phone.pages.open(...parsePage(url))}
           />
@@ -107,7 +131,8 @@ export function Panel({ phone }: { phone: Phone }) {
 }
 
 function PhoneGroup({ phone: { settings, launcher } }: { phone: Phone }) {
-  const { os, textScale, volume, network } = useChanges(settings, () => settings.values);
+  const values = useChanges(settings, () => settings.values);
+  const { os, textScale, volume, network, contactCount, hasWeChat, build } = values;
   const lifecycle = useChanges(launcher, () => launcher.lifecycle);
   return (
     <Group title="Phone">
@@ -136,6 +161,24 @@ function PhoneGroup({ phone: { settings, launcher } }: { phone: Phone }) {
         onChoose={(network) => settings.change({ network })}
       />
       <Choice
+        label="Address book"
+        options={{ Empty: 0, '50': 50, '5,000': 5000 }}
+        value={contactCount}
+        onChoose={(contactCount) => settings.change({ contactCount })}
+      />
+      <Choice
+        label="WeChat"
+        options={{ Installed: true, Missing: false }}
+        value={hasWeChat}
+        onChoose={(hasWeChat) => settings.change({ hasWeChat })}
+      />
+      <Choice
+        label="Next build"
+        options={{ Store: 'store', Test: 'test' } as const}
+        value={build}
+        onChoose={(build) => settings.change({ build })}
+      />
+      <Choice
         label="Lifecycle"
         options={
           {
@@ -159,6 +202,14 @@ function Group({ title, children }: { title: string; children: ReactNode }) {
       {children}
     </section>
   );
+}
+
+function describePage(path: string, params: Record<string, unknown>) {
+  const texts = Object.entries(params).map(([name, value]) => [
+    name,
+    typeof value === 'string' ? value : JSON.stringify(value),
+  ]);
+  return `${path}?${new URLSearchParams(Object.fromEntries(texts))}`;
 }
 
 function parsePage(url: string): [path: string, params: Record<string, string>] {

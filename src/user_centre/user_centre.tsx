@@ -1,9 +1,16 @@
-import { EmptyTab } from '../shell/empty_tab';
 import type { PageController } from '../toolkit/page_controller';
-import { assetUrl } from '../ui/asset_url';
+import { LateTab } from '../ui/tab_page/late_tab';
+
+interface UserCenterProps {
+  /** Of the tabs below, the third of which is this one. */
+  pageController: PageController;
+}
 
 /** The user's account and settings. */
-export function UserCenter(_props: { pageController: PageController }) {
-  const picture = assetUrl('assets/images/tabs/mine_selected.png');
-  return <EmptyTab picture={picture} title="我的" text="账号和设置，会放在这里" />;
+export function UserCenter({ pageController }: UserCenterProps) {
+  const load = async () => {
+    const { UserCenterTab } = await import('./tab/user_center_tab');
+    return <UserCenterTab pageController={pageController} />;
+  };
+  return <LateTab load={load} />;
 }

@@ -1,0 +1,58 @@
+import { useCallback, useState } from 'react';
+import { GalleryGrid } from '../../backup/media_loading/gallery_grid';
+import { GalleryHeader } from '../../backup/media_loading/gallery_header';
+import { GalleryTile } from '../../backup/media_loading/gallery_tile';
+import { useGalleryMedias } from '../../backup/media_loading/use_gallery_medias';
+import { type MediaItem, MediaType } from '../../moments/media/media_item';
+import { useRoute } from '../../toolkit/navigator/use_route';
+import { AvatarCropWidget } from './avatar_crop_widget';
+import styles from './avatar_picker_page.module.css';
+
+export interface AvatarPickerPageProps {
+  /** Gets the square as PNG, and the photo's place in the gallery. Gives whether the picker closes. */
+  selectedCallback: (png: Uint8Array<ArrayBuffer>, index: number) => Promise<boolean>;
+}
+
+interface Choice {
+  readonly media: MediaItem;
+  readonly index: number;
+}
+
+const photosOnly = [MediaType.photo];
+
+/** The phone's photos, one of which becomes somebody's picture. */
+export function AvatarPickerPage({ selectedCallback }: AvatarPickerPageProps) {
+  const route = useRoute();
+  const gallery = useGalleryMedias(photosOnly);
+  const [choice, setChoice] = useState<Choice>();
+
+  const buildItem = useCallback(
+    (media: MediaItem, index: number) => (
+      <GalleryTile
+        media={media}
+        index={index}
+        heroTag={`avatar_picker_${index}`}
+        onTap={() => setChoice({ media, index })}
+      />
+    ),
+    [],
+  );
+
+  return (
+    <>
+      <div className={styles.page} inert={choice !== undefined}>
+        <GalleryHeader title="所有文件" onCancel={() => route.close()} />
+        <main className={styles.medias}>
+          <GalleryGrid gallery={gallery} itemBuilder={buildItem} />
+        </main>
+      </div>
+      {choice && (
+        <AvatarCropWidget
+          media={choice.media}
+          onCloseCropWidget={() => setChoice(undefined)}
+          onConfirmCropWidget={(png) => selectedCallback(png, choice.index)}
+        />
+      )}
+    </>
+  );
+}

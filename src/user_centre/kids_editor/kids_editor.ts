@@ -1,0 +1,156 @@
+import type { BabyInfo } from '../../family/baby_info';
+import type { FamilyItem, KidItem } from '../../family/family_item';
+import { FamilyModel } from '../../family/family_model';
+import { FamilyService } from '../../family/family_service';
+import { ChangeNotifier } from '../../platform/change_notifier';
+import { validateInputs } from '../../relatives/create_family/validate_inputs';
+import { callServer } from '../../shell/network/call_server';
+
+/** A child as the user edits it. */
+export interface EditedKid extends BabyInfo {
+  /** Tells it from the others, also before the server knows it. */
+  readonly key: number;
+  /** None until a new child is saved. */
+  readonly kidId?: string | undefined;
+  readonly avatarUrl?: string | undefined;
+  /** Whether the user has changed one of its fields. */
+  readonly isChanged: boolean;
+  readonly showsErrors: boolean;
+}
+
+interface KidsEditorState {
+  readonly status: 'loading' | 'failed' | 'ready';
+  /** As it was loaded. */
+  readonly family?: FamilyItem;
+  readonly kids: readonly EditedKid[];
+  /** Whether there may be something to save. */
+  readonly isChanged: boolean;
+}
+
+let lastKey = 0;
+
+/** The children of a family, with what the user has changed and not saved yet. */
+export class KidsEditor extends ChangeNotifier<void> {
+  #state: KidsEditorState = { status: 'loading', kids: [], isChanged: false };
+  #removedIds: string[] = [];
+
+  constructor(readonly familyId: string) {
+    super();
+  }
+
+  get state() {
+    return this.#state;
+  }
+
+  async load() {
+    this.#change({ status: 'loading' });
+    const family = await this.#fetchFamily();
+    if (!family?.kids) {
+      this.#change({ status: 'failed' });
+      return;
+    }
+    const kids = family.kids.flatMap((kid) => (kid ? createEditedKid(kid) : []));
+    this.#change({ status: 'ready', family, kids });
+  }
+
+  add() {
+    this.#change({ kids: [...this.#state.kids, createEditedKid()], isChanged: true });
+  }
+
+  /** Only what the user sees. The server hears of it with the next save. */
+  remove({ key, kidId }: EditedKid) {
+    if (kidId) this.#removedIds.push(kidId);
+    const kids = this.#state.kids.filter((kid) => kid.key !== key);
+    this.#change({ kids, isChanged: true });
+  }
+
+  changeFields({ key }: EditedKid, fields: Partial<BabyInfo>) {
+    this.#changeKid(key, { ...fields, isChanged: true });
+    this.allowSave();
+  }
+
+  /** The server has the picture already, but doesn't know yet which new child it belongs to. */
+  showAvatar({ key }: EditedKid, avatarUrl: string) {
+    this.#changeKid(key, { avatarUrl });
+  }
+
+  allowSave() {
+    this.#change({ isChanged: true });
+  }
+
+  /** Has the first child that is incomplete tell what is missing. Gives whether all are complete. */
+  validateAllInputs() {
+    const incomplete = this.#state.kids.find((kid) => Object.keys(validateInputs(kid)).length > 0);
+    if (incomplete) this.#changeKid(incomplete.key, { showsErrors: true });
+    return !incomplete;
+  }
+
+  /**
+   * Gives whether the server has taken all. The other parent may have changed children since they
+   * were loaded: what the user has left alone stays as it is there.
+   */
+  async submit() {
+    const family = await this.#fetchFamily();
+    if (!family) return false;
+    const stored = new Map(family.kids?.map((kid) => [kid?.kidId, kid]));
+    const { code } = await callServer('post', '/1/vog/family/kids', {
+      query: { family_id: this.familyId },
+      body: [
+        ...this.#state.kids.map((kid) => buildRow(kid, stored.get(kid.kidId) ?? undefined)),
+        ...this.#removedIds.map((kidId) => ({ kid_id: kidId, status: 0 })),
+      ],
+    });
+    // Also without an answer there may be other children now.
+    FamilyModel.resetCache();
+    return code === 0;
+  }
+
+  async #fetchFamily() {
+    try {
+      return await FamilyService.getFamily(this.familyId);
+    } catch (error) {
+      console.info(error);
+      return undefined;
+    }
+  }
+
+  #changeKid(key: number, changes: Partial<EditedKid>) {
+    const kids = this.#state.kids.map((kid) => (kid.key === key ? { ...kid, ...changes } : kid));
+    this.#change({ kids });
+  }
+
+  #change(changes: Partial<KidsEditorState>) {
+    this.#state = { ...this.#state, ...changes };
+    this.notify();
+  }
+}
+
+/** A child of the family, or a new one. */
+function createEditedKid(kid?: KidItem): EditedKid {
+  const { kidId, avatarUrl, nickname = '', gender, bornedDate } = kid ?? {};
+  return {
+    key: ++lastKey,
+    kidId,
+    avatarUrl,
+    nickname,
+    gender,
+    birthday: bornedDate === undefined ? undefined : new Date(bornedDate),
+    birthdayPicked: false,
+    isChanged: false,
+    showsErrors: false,
+  };
+}
+
+/** A child as it is saved: from the page, or as the server has it if the user has changed nothing. */
+function buildRow(kid: EditedKid, stored?: KidItem) {
+  const fields =
+    stored && !kid.isChanged ? stored : { ...kid, bornedDate: kid.birthday?.getTime() };
+  return {
+    nickname: fields.nickname,
+    gender: fields.gender,
+    borned_date: fields.bornedDate,
+    kid_id: kid.kidId || undefined,
+    // That of a known child was stored when it was chosen.
+    avatar_url: (stored ?? kid).avatarUrl || undefined,
+  };
+}
