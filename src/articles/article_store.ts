@@ -1,0 +1,56 @@
+import type { BaseItem } from '../feed/base_item';
+import { setting } from '../platform/setting';
+import { UserTrack } from '../telemetry/user_track';
+import { intercept, reduce, Store } from '../toolkit/store';
+import { FeedItemService } from './feed_item_service';
+
+export interface ArticleState {
+  readonly status: 'loading' | 'loaded' | 'fail';
+  /** There is none until it is loaded. */
+  readonly item?: BaseItem;
+}
+
+export class ArticleLoadAction {
+  constructor(readonly id: string) {}
+}
+
+export class ArticleLoadedAction {
+  constructor(readonly item: BaseItem) {}
+}
+
+export class ArticleLoadFailAction {}
+
+/** Shared by all articles. */
+let userTrack: UserTrack | undefined;
+
+const reducers = [
+  reduce(
+    ArticleLoadedAction,
+    (state: ArticleState, { item }): ArticleState => ({ ...state, status: 'loaded', item }),
+  ),
+  reduce(
+    ArticleLoadFailAction,
+    (state: ArticleState): ArticleState => ({ ...state, status: 'fail' }),
+  ),
+];
+
+const middleware = [
+  intercept<ArticleState, ArticleLoadAction>(ArticleLoadAction, async (store, action, next) => {
+    try {
+      store.dispatch(new ArticleLoadedAction(await FeedItemService.getFeedItem(action.id)));
+    } catch (error) {
+      console.info(error);
+      store.dispatch(new ArticleLoadFailAction());
+    }
+    next(action);
+  }),
+  intercept<ArticleState, ArticleLoadedAction>(ArticleLoadedAction, (_store, action, next) => {
+    userTrack ??= new UserTrack(setting('VITE_ARTICLES_POSITION_CODE'));
+    void userTrack.setCommon({ ev_ct: 'strema', is_flarn: '1' });
+    void userTrack.launch();
+    next(action);
+  }),
+];
+
+export const createArticleStore = () =>
+  new Store<ArticleState>({ status: 'loading' }, reducers, middleware);

@@ -1,0 +1,125 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page as screen, userEvent } from 'vitest/browser';
+import { TestServer } from '../../family/test_server';
+import { takeErrors } from '../../platform/test_errors';
+import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { ExtendListController } from '../../ui/extend_listview/extend_list_controller';
+import { CommentListWidget } from './comment_list_widget';
+import type { CommentItem } from './comment_records';
+
+const timeCall = 'GET /content/v1/comment/query';
+const hotCall = 'GET /content/v1/comment/hot';
+const replyCall = 'POST /content/v1/comment/reply';
+
+let server: TestServer;
+let controller: ExtendListController<CommentItem>;
+
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  server = new TestServer();
+  controller = new ExtendListController();
+});
+
+const show = () => showTestPage(() => <CommentListWidget itemId="9" controller={controller} />);
+
+const createPage = (comments: unknown[], lastIdx: number) => ({
+  status: 0,
+  data: { comments, last_idx: lastIdx },
+});
+
+const createComment = (id: string, more = {}) => ({
+  comment_id: id,
+  message: id,
+  like: 5,
+  already_like: 0,
+  ...more,
+});
+
+const getTexts = () =>
+  screen
+    .getByRole('article')
+    .elements()
+    .map((comment) => comment.querySelector('p')?.textContent);
+
+test.each([
+  ['page', createPage([createComment('late')], -1)],
+  ['failure', { status: 3 }],
+])('after a switch no %s of the other order arrives', async (_kind, lateAnswer) => {
+  let answerLate = (_answer: unknown) => {};
+  const timeAnswers = [
+    createPage([createComment('new')], 10),
+    new Promise((resolve) => {
+      answerLate = resolve;
+    }),
+  ];
+  const hotAnswers = [createPage([createComment('a')], 10), createPage([createComment('b')], -1)];
+  server.answers = { [timeCall]: () => timeAnswers.shift(), [hotCall]: () => hotAnswers.shift() };
+  await show();
+  await expect.poll(getTexts).toEqual(['new']);
+  const statuses: unknown[] = [];
+  controller.subscribe(() => statuses.push(controller.status));
+  controller.requestLoad();
+  controller.requestLoad();
+  await screen.getByRole('button', { name: '按热度' }).click();
+  await expect.poll(getTexts).toEqual(['a']);
+  answerLate(lateAnswer);
+  controller.requestLoad();
+  await expect.poll(getTexts).toEqual(['a', 'b']);
+  expect(statuses).toEqual(['loading', 'idle', 'loading', 'loaded', 'loading', 'noMore']);
+  const positions = server.requests.map(({ query }) => query.query_idx);
+  expect(positions).toEqual(['0', '10', '0', '10']);
+});
+
+test('a like counts at once, whatever the server counts, and stays when it fails', async () => {
+  const liked = createComment('liked', { already_like: 1 });
+  server.answers[timeCall] = createPage([createComment('other'), null, liked], -1);
+  vi.spyOn(console, 'error').mockReturnValue();
+  await show();
+  const likes = screen.getByRole('button', { name: '赞' });
+  const getLikes = () =>
+    likes.elements().map((like) => `${like.textContent} ${like.getAttribute('aria-pressed')}`);
+  await expect.poll(getLikes).toEqual(['5 false', '5 true']);
+  await likes.first().click();
+  await likes.last().click();
+  await expect.poll(getLikes).toEqual(['6 true', '4 false']);
+  await likes.last().click();
+  await expect.poll(getLikes).toEqual(['6 true', '5 true']);
+  const sent = server.requests.slice(1).map(({ call, query }) => [call, query.comment_id]);
+  expect(sent).toEqual([
+    ['POST /content/v1/comment/like', 'other'],
+    ['POST /content/v1/comment/cancel_like', 'liked'],
+    ['POST /content/v1/comment/like', 'liked'],
+  ]);
+  await expect.poll(takeErrors).toHaveLength(3);
+});
+
+test('an answer stands first below its comment, and one that fails begins the next box', async () => {
+  const replies = [null, { reply_id: '1', user_name: '奶奶', message: '好' }];
+  server.answers[timeCall] = createPage([createComment('a', { replies, reply_count: 4 })], -1);
+  await show();
+  const reply = screen.getByRole('button', { name: '回复' });
+  const field = screen.getByRole('textbox');
+  const send = screen.getByRole('button', { name: '发送' });
+  await reply.click();
+  await send.click();
+  await expect.element(screen.getByText('不能发送空消息')).toBeVisible();
+  await field.click();
+  await userEvent.keyboard('谢谢[[点赞]');
+  await send.click();
+  await expect.element(screen.getByText('评论失败请重试')).toBeVisible();
+
+  server.answers[replyCall] = { status: 0, data: { id: '2' } };
+  await reply.click();
+  await send.click();
+  const comment = screen.getByRole('article');
+  await expect.element(comment).toHaveTextContent('待接入账号：谢谢奶奶：好查看全部4条回复');
+  const { query, body } = server.requests.at(-1) ?? {};
+  expect(query).toMatchObject({ item_id: '9', comment_id: 'a' });
+  expect(JSON.parse(String(body))).toEqual({
+    message: '谢谢[点赞]',
+    comment_message: '',
+    user_id: '-',
+    user_name: '-',
+    user_image: '-',
+  });
+});
