@@ -24,6 +24,8 @@ export default defineConfig({
             'vitest-browser-react',
             'exifreader',
             'mediabunny',
+            'pinyin-pro',
+            '@noble/hashes/legacy.js',
             '@noble/hashes/sha2.js',
             '@noble/hashes/utils.js',
           ],

@@ -9,14 +9,16 @@ export class Owner {
   private constructor(
     readonly account: Account,
     readonly credentials: Credentials,
+    /** Where the app and its server are. */
+    private readonly url: string,
   ) {}
 
-  static async logIn(phoneNumber: string) {
-    const { smsCode } = await sendSmsCode(phoneNumber);
-    const answer: LoginAnswer = await send('/phone/login', { phoneNumber, smsCode });
+  static async logIn(phoneNumber: string, url = inject('url')) {
+    const { smsCode } = await sendSmsCode(phoneNumber, url);
+    const answer: LoginAnswer = await send('/phone/login', { phoneNumber, smsCode }, { url });
     const { account, credentials } = answer;
     if (!account || !credentials) throw new Error(`Nobody can log in as ${phoneNumber}`);
-    return new Owner(account, credentials);
+    return new Owner(account, credentials, url);
   }
 
   post<Data>(path: string, body: object) {
@@ -24,14 +26,14 @@ export class Owner {
   }
 
   /** Asks the album's server for something, as the app would. */
-  async call<Data>(method: string, path: string, body: object | Buffer): Promise<Data> {
+  async call<Data>(method: string, path: string, body?: object | Buffer): Promise<Data> {
     const vcode = String(Math.trunc(Date.now() / 1000));
     const headers = {
       'X-U-QTS-WG': this.credentials.ticket,
       'X-U-VCODE': vcode,
       'X-U-SIGN-WG': await sign(this.credentials.secret, vcode),
     };
-    const { data } = await send(`/api${path}`, body, { method, headers });
+    const { data } = await send(`/api${path}`, body, { method, headers, url: this.url });
     return data;
   }
 
@@ -49,10 +51,10 @@ export class Owner {
     return family.family_id;
   }
 
-  /** Invites a grandmother, whoever she is. Gives the code in the link. */
-  async inviteByLink(familyId: string) {
+  /** Invites whoever follows the link. Gives the code in it. */
+  async inviteByLink(familyId: string, role = grandma) {
     const path = `family/invitations/by_invite_code?family_id=${familyId}`;
-    const { invitation } = await this.post<{ invitation: { invite_id: string } }>(path, grandma);
+    const { invitation } = await this.post<{ invitation: { invite_id: string } }>(path, role);
     return invitation.invite_id;
   }
 
@@ -62,8 +64,8 @@ export class Owner {
     ]);
   }
 
-  async join(familyId: string, code: string) {
-    const invitation = { family_id: familyId, invite_id: code, ...grandma };
+  async join(familyId: string, code: string, role = grandma) {
+    const invitation = { family_id: familyId, invite_id: code, ...role };
     await this.post('family/invitations/join', [invitation]);
   }
 
@@ -76,17 +78,24 @@ export class Owner {
       name,
       value: JSON.stringify(value),
     }));
-    return { cookies: [], origins: [{ origin: new URL(inject('url')).origin, localStorage }] };
+    return { cookies: [], origins: [{ origin: new URL(this.url).origin, localStorage }] };
   }
 }
 
-export function sendSmsCode(phoneNumber: string): Promise<{ smsCode?: string }> {
-  return send('/phone/sms_code', { phoneNumber });
+export function sendSmsCode(
+  phoneNumber: string,
+  url = inject('url'),
+): Promise<{ smsCode?: string }> {
+  return send('/phone/sms_code', { phoneNumber }, { url });
 }
 
-async function send(path: string, body: object | Buffer, { method = 'POST', headers = {} } = {}) {
+async function send(
+  path: string,
+  body: object | Buffer | undefined,
+  { url, method = 'POST', headers = {} }: { url: string; method?: string; headers?: object },
+) {
   const isFile = body instanceof Buffer;
-  const answer = await fetch(new URL(path, inject('url')), {
+  const answer = await fetch(new URL(path, url), {
     method,
     headers: { 'Content-Type': `application/${isFile ? 'octet-stream' : 'json'}`, ...headers },
     body: isFile ? new Uint8Array(body) : JSON.stringify(body),

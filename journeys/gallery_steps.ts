@@ -1,5 +1,6 @@
 /// <reference types="vite/client" />
 import { Gallery } from '../phone/gallery/gallery';
+import type { GalleryMedia } from '../phone/gallery/gallery_media';
 import { hashFile } from '../phone/uploader/hash_file';
 
 // What the phone knows of its photos and videos, on its own page: on the app's page a file that is
@@ -15,5 +16,15 @@ export function hashChildMedias() {
       duration >= 3000 &&
       duration <= 120_000,
   );
-  return Promise.all(medias.map(async (media) => hashFile(await gallery.getFile(media))));
+  return hashAll(gallery, medias);
 }
+
+/** The SHA-256 of the photos and videos with these paths. */
+export function hashMedias(paths: readonly string[]) {
+  const gallery = new Gallery();
+  const medias = [...gallery.medias].filter(({ path }) => paths.includes(path));
+  return hashAll(gallery, medias);
+}
+
+const hashAll = (gallery: Gallery, medias: readonly GalleryMedia[]) =>
+  Promise.all(medias.map(async (media) => hashFile(await gallery.getFile(media))));

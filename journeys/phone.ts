@@ -74,3 +74,22 @@ export async function openLink(phone: Page, code: string) {
   await link.fill(`biztype=from_invite&biz_invite_code=${code}`);
   await press(phone, 'Send link');
 }
+
+type Point = readonly [x: number, y: number];
+
+/** Moves a finger over the phone's screen. Points are those of the page around it. */
+export async function moveFinger(phone: Page, [fromX, fromY]: Point, [toX, toY]: Point) {
+  const input = await phone.context().newCDPSession(phone);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) =>
+    input.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: points.map(([x, y]) => ({ x, y })),
+    });
+  await touch('touchStart', [fromX, fromY]);
+  for (let step = 1; step <= 10; step++) {
+    const share = step / 10;
+    await touch('touchMove', [fromX + (toX - fromX) * share, fromY + (toY - fromY) * share]);
+  }
+  await touch('touchEnd');
+  await input.detach();
+}

@@ -18,14 +18,12 @@ beforeAll(async () => {
 
 afterAll(() => server.close());
 
-/** A phone that takes a moment for each photo. Its user has logged in and agreed. */
-async function openPhoneOf(phoneNumber: string, mediaCount: number, detectionTime: number) {
+/** A phone with so many photos and videos, whose user has agreed. */
+async function openPhoneOf(mediaCount: number) {
   const { phone, app } = await openPhone(undefined, server.url);
   await phone.getByRole('textbox', { name: 'Media in all', exact: true }).fill(String(mediaCount));
   await press(phone, 'Set number');
-  await phone.evaluate((time) => localStorage.setItem('phone/detectionTime', time), `${detectionTime}`);
   await phone.getByText('Allowed', { exact: true }).first().click();
-  await logIn(phone, phoneNumber);
   await press(app, '同意');
   return { phone, app };
 }
@@ -35,42 +33,130 @@ async function load<Module>(place: Page | FrameLocator, name: string) {
   return (await page.evaluateHandle(`import('/journeys/${name}.ts')`)) as JSHandle<Module>;
 }
 
+/** The moments that the server has of a family. */
 const listStored = (familyId: string) =>
   listMoments(String(process.env.ALBUM_DATA)).filter((moment) => moment.familyId === familyId);
 
-const getHashes = (familyId: string) => listStored(familyId).flatMap(({ files }) => files);
+const listHashes = (familyId: string) =>
+  listStored(familyId)
+    .flatMap(({ files }) => files)
+    .sort();
 
-test.each([
-  ['by itself', '13700000071', () => {}],
-  ['by its button', '13700000072', (_: Page, app: FrameLocator) => press(app, '收起')],
-  ['by the back key, without the server', '13700000073', (phone: Page) => press(phone, 'Back')],
-])('the first scan goes into the child %s, and all it finds is backed up', async (_, number, go) => {
-  const { phone, app } = await openPhoneOf(number, 24, 100);
-  await app.getByRole('textbox', { name: '宝贝名字' }).fill('小禾');
-  await app.getByText('女宝').click();
-  await press(app, '宝贝生日');
-  await press(app, '确认');
-  await press(app, '开始备份相册');
+/**
+ * Waits until the server has these photos and videos of the phone for a family, and no others. Without
+ * paths they are all that a scan has to take.
+ */
+async function expectStored(phone: Page, familyId: string, paths?: readonly string[]) {
+  const gallery = await load<GallerySteps>(phone, 'gallery_steps');
+  const hashes = await gallery.evaluate(
+    (owner, paths) => (paths ? owner.hashMedias(paths) : owner.hashChildMedias()),
+    paths,
+  );
+  await expect.poll(() => listHashes(familyId), { timeout: 20_000 }).toEqual(hashes.sort());
+}
+
+test('a first scan goes into the child on any way, and all it finds is backed up', async () => {
+  const { phone, app } = await openPhoneOf(12);
+  // So that the page can be closed before the scan has ended.
+  await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '150'));
+  await phone.reload();
   const scanPage = app.getByRole('heading', { name: '正在备份宝贝相册' });
-  await scanPage.waitFor();
-  const isOffline = _.includes('without');
-  if (isOffline) await phone.route(calls, (route) => route.abort());
-  await app.getByRole('main').last().getByRole('button').first().waitFor();
-  await go(phone, app);
-  await scanPage.waitFor({ state: 'detached' });
+  const family = app.getByRole('tab', { name: '小禾' });
+
+  /** From the creation of a family to the end of its backup. `leave` closes the page of the scan. */
+  const followScan = async (phoneNumber: string, leave?: () => unknown, isOffline = false) => {
+    await logIn(phone, phoneNumber);
+    await app.getByRole('textbox', { name: '宝贝名字' }).fill('小禾');
+    await app.getByText('女宝').click();
+    await press(app, '宝贝生日');
+    await press(app, '确认');
+    await press(app, '开始备份相册');
+    await scanPage.waitFor();
+    if (isOffline) await phone.route(calls, (route) => route.abort());
+    if (leave) await leave();
+    else await app.getByRole('heading', { name: /年/ }).first().waitFor();
+    await scanPage.waitFor({ state: 'detached' });
+    await family.getByRole('img', { name: /正在扫描照片|正在备份/ }).waitFor();
+    await family.click();
+    const steps = await load<ScanSteps>(app, 'scan_steps');
+    if (isOffline) {
+      await expect.poll(() => steps.evaluate((user) => user.isScanning())).toBe(false);
+      await phone.unroute(calls);
+      // What the album still loads at a logout is refused.
+      for (const error of takePageErrors()) expect(error).toMatch(/403|net::ERR_FAILED/);
+      await press(phone, 'Home');
+      await press(phone, '禾苗册');
+    }
+    const familyId = await steps.evaluate((user) => user.getFamilyId());
+    await expectStored(phone, familyId);
+    await app.getByText(`${listStored(familyId).length}条记录已备份`).waitFor();
+    await app.getByText('没有等待备份的记录啦').waitFor();
+  };
+
+  await followScan('13700000071');
+  await press(phone, 'Log out');
+  await followScan('13700000072', () => press(app, '收起'));
+  await press(phone, 'Log out');
+  await followScan('13700000073', () => press(phone, 'Back'), true);
+});
+
+test('a grandmother decides what of a scan is backed up', async () => {
+  const { phone, app } = await openPhoneOf(8);
+  await logIn(phone, '13700000074');
+  await app.getByRole('textbox', { name: '宝贝名字' }).waitFor();
+  const mother = await load<FamilySteps>(app, 'family_steps');
+  const [first = '', second = ''] = await mother.evaluate(async (user) => {
+    const ids = [await user.createFamily('小米'), await user.createFamily('豆豆')];
+    for (const id of ids) await user.inviteByNumber(id, '13700000075');
+    return ids;
+  });
+  await press(phone, 'Log out');
+  await logIn(phone, '13700000075');
+  for (const name of ['下一步', '开启禾苗册', '下一步', '确定']) await press(app, name);
+
+  const marks = app.getByRole('button', { name: '删除' });
+  const followGuide = async (familyId: string) => {
+    await press(app, '帮你找宝贝照片');
+    await marks.first().waitFor();
+    const steps = await load<ScanSteps>(app, 'scan_steps');
+    const found = await steps.evaluate((user, id) => user.listWaiting(id), familyId);
+    await expect.poll(() => marks.count()).toBe(found.length);
+    return found;
+  };
+
+  // She drops two photos. The server fails at first.
+  const [dropped, ...found] = await followGuide(first);
+  expect(dropped).toBeDefined();
+  await marks.first().dblclick();
+  await expect.poll(() => marks.count()).toBe(found.length);
+  await marks.nth(3).click();
+  found.splice(3, 1);
+  await expect.poll(() => marks.count()).toBe(found.length);
+  await phone.route(calls, (route) => route.abort());
+  await pressAndHear(app, '开始备份', '备份失败,请重试');
+  await phone.unroute(calls);
+  for (const error of takePageErrors()) expect(error).toContain('net::ERR_FAILED');
+  await press(app, '开始备份');
+  await expectStored(phone, first, found);
+
+  // For the other child she puts it off, and then wants none of them.
+  await press(app, '返回');
+  const family = app.getByRole('tab', { name: '豆豆' });
+  const result = family.getByRole('img', { name: '扫描结果待确认' });
+  await family.click();
+  const { length } = await followGuide(second);
+  await press(phone, 'Back');
+  await press(app, '暂时收起，晚些再看');
+  await result.waitFor();
+  await phone.reload();
+  await result.waitFor();
+  await family.click();
+  await family.click();
+  await expect.poll(() => marks.count()).toBe(length);
+  await press(app, '返回');
+  await press(app, '都不满意，全部丢弃');
+  await result.waitFor({ state: 'detached' });
   const steps = await load<ScanSteps>(app, 'scan_steps');
-  const familyTab = app.getByRole('tab', { name: '小禾' });
-  console.log(await familyTab.innerHTML());
-  await familyTab.click();
-  if (isOffline) {
-    await expect.poll(() => steps.evaluate((user) => user.isScanning())).toBe(false);
-    await phone.screenshot({ path: '/tmp/off.png' });
-    await phone.unroute(calls);
-    await press(phone, 'Home');
-    await press(phone, '禾苗册');
-  }
-  await app.getByText('条记录已备份').waitFor();
-  console.log(await app.getByText('条记录已备份').innerText(), takePageErrors());
-  console.log(listStored(await steps.evaluate((user) => user.getFamilyId())).length);
-  await phone.screenshot({ path: '/tmp/end.png' });
+  expect(await steps.evaluate((user, id) => user.listWaiting(id), second)).toEqual([]);
+  expect(listStored(second)).toEqual([]);
 });

@@ -32,8 +32,8 @@ export async function countWaiting() {
 }
 
 /** The files that wait for the user, in their order on the page. */
-export async function listWaiting() {
-  const moments = await ScanFlowModel.getMomentItems(await getFamilyId());
+export async function listWaiting(familyId: string) {
+  const moments = await ScanFlowModel.getMomentItems(familyId);
   return moments.flatMap(({ medias }) => medias.map(({ path = '' }) => path));
 }
 

@@ -29,7 +29,7 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
     await phone.getByRole('button', { name: 'Log out' }).waitFor();
     await choose(phone, 'Allowed');
     await press(app, '同意');
-    return { phone, user: await load<FamilySteps>(phone, 'family_steps') };
+    return { phone, app, user: await load<FamilySteps>(phone, 'family_steps') };
   }
   const [mother, father] = await Promise.all([
     openPhoneOf('13700000031'),
@@ -104,6 +104,7 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
   const getCards = () => papa.evaluate((user, id) => user.getCards(id), a);
   const expectedFiles = hashes.slice(-photos.length);
   await publish(a, take(3));
+  await father.app.getByRole('tab', { name: '禾苗册' }).dblclick();
   await expect.poll(getCards).toHaveLength(6);
   const [card] = await getCards();
   expect(card).toMatchObject({ status: 2, count: 3 });

@@ -1,6 +1,6 @@
-import type { Page, Route } from 'playwright';
+import type { Route } from 'playwright';
 import type { Owner } from './account';
-import { openPhone, press } from './phone';
+import { moveFinger, openPhone, press } from './phone';
 
 /** The middle of the phone's screen, on the page around it. */
 const middle = { x: 240, y: 450 };
@@ -103,20 +103,7 @@ export async function openTimeline(owner: Owner) {
     },
 
     async pullByFinger() {
-      await touch(phone, 300, 700);
+      await moveFinger(phone, [middle.x, 300], [middle.x, 700]);
     },
   };
-}
-
-/** Moves a finger over the phone's screen. */
-async function touch(phone: Page, from: number, to: number) {
-  const input = await phone.context().newCDPSession(phone);
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    input.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: y === undefined ? [] : [{ x: middle.x, y }],
-    });
-  await send('touchStart', from);
-  for (let step = 1; step <= 10; step++) await send('touchMove', from + ((to - from) * step) / 10);
-  await send('touchEnd');
 }

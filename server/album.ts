@@ -17,6 +17,9 @@ export interface Settings {
   readonly VITE_STORAGE_REFERER: string;
   readonly VITE_ANDROID_APP_KEY: string;
   readonly VITE_IOS_APP_KEY: string;
+  readonly VITE_CONTACT_TEXT: string;
+  readonly VITE_COMMENTS_APP_ID: string;
+  readonly VITE_COMMENTS_SECRET: string;
 }
 
 /** What all parts of the server work with. */

@@ -4,6 +4,9 @@ import type { Album, Settings } from './album';
 import { addAvatarRoutes } from './avatar_routes';
 import { checkSignature } from './caller';
 import { Commands } from './commands';
+import { addContactPage } from './contact_page';
+import { addArticleRoutes } from './content/article_routes';
+import { addCommentRoutes } from './content/comments_routes';
 import { Database } from './database';
 import { addDeveloperProxy } from './developer_proxy';
 import { Families } from './families';
@@ -72,8 +75,11 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
   addFileRoutes(app, album);
   addInvitationPage(app, album);
   addSharedPage(app, album);
+  addContactPage(app, album);
   addMediaGateway(app, album);
   app.register(async (proxy) => addDeveloperProxy(proxy, album));
+  app.register(async (content) => addArticleRoutes(content), { prefix: '/content' });
+  app.register(async (content) => addCommentRoutes(content, album), { prefix: '/content' });
   app.register(
     async (api) => {
       api.addHook('onRequest', (request) => checkSignature(request, album.accounts));

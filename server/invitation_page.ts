@@ -50,7 +50,7 @@ function listPhones(port: string, link = '') {
   return phones.map((host) => `<a href="http://${host}:${port}/${link}">${host}</a>`).join('');
 }
 
-const style = `
+export const style = `
   body {
     max-width: 340px;
     margin: 16vh auto;

@@ -75,6 +75,16 @@ test.each([
   expect(await getInvitations(await openPhone('13800000004'))).toEqual([]);
 });
 
+test("a contact's name needn't be free, only the call-name that they choose", async () => {
+  const { openPhone, invite } = await openFamily();
+  const contact = { ...oma, role_type: 'others', nickname: '妈妈' };
+  expect(await invite(contact)).toMatchObject({ code: 0 });
+  const phone = await openPhone(oma.phone_no);
+  const [invitation] = await getInvitations(phone);
+  expect(await join(phone, invitation)).toBe(51002);
+  expect(await join(phone, { ...invitation, role_type: 'grandma', nickname: '奶奶' })).toBe(0);
+});
+
 test('an invitation can be sent again, and to another number', async () => {
   const { openPhone, invite } = await openFamily();
   const { data } = await invite(oma);

@@ -55,7 +55,10 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
         const phoneNumber = phoneNo || known?.phoneNumber || '';
         const other = byNumber.get(phoneNumber);
         const isInvited = other !== undefined && other !== known;
-        if (isNameTaken(family, nickname)) throw refuseDuplicate(row, 1, index);
+        // Such a name is how the inviter's phone calls somebody, not yet what the kids do.
+        const isFromContacts = roleType === 'others';
+        const isTaken = !isFromContacts && isNameTaken(family, nickname);
+        if (isTaken) throw refuseDuplicate(row, 1, index);
         if (isInvited || taken.has(phoneNumber)) throw refuseDuplicate(row, 2, index);
         if (!isPhoneNumber(phoneNumber)) throw new Refusal(400, 'This is no phone number');
         taken.add(phoneNumber);

@@ -4,7 +4,7 @@ import { type Family, findMember } from './families';
 import { getFileUrl } from './file_routes';
 import type { Talk } from './interactions';
 import type { Media, MomentFile } from './moment_medias';
-import type { Moment } from './moments';
+import { getRevision, type Moment } from './moments';
 import { getStorageUrl } from './requests';
 
 /** A moment as the app's timeline shows it. One value of a wrong kind, and it shows no moment at all. */
@@ -16,6 +16,7 @@ export function showMoment(request: FastifyRequest, album: Album, family: Family
     status,
     publish_time: momentTime,
     rank,
+    revision: getRevision(moment),
     content: text,
     thumbnails: medias.map((media) => showThumbnail(request, media)),
     videos: medias.flatMap((media) => showVideo(request, media)),

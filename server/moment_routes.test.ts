@@ -110,6 +110,24 @@ test('two parents edit a moment at once, and no photo takes the place of another
   expect(await upload(mama, card, 'first')).not.toBe(fid);
 });
 
+test('whoever names what they have seen undoes nothing that came later', async () => {
+  const { mama, join, create, at, edit, finish, load, upload } = await openMoments();
+  const papa = await join('13800000002', 'father');
+  const card = await create(mama, 'a/1', [photo('a/2')]);
+  await finish(mama, card, [{ index: 0, fid: await upload(mama, card, '1') }]);
+  const seen = { ...at(card), revision: card.revision };
+  const { data: later } = await edit(papa, card, [{ index: 0 }, photo('b/1')]);
+  const content = { text: '', files: [] };
+  for (const call of ['PATCH moment/edit', 'DELETE moment']) {
+    expect(await mama.call(call, seen, { content })).toMatchObject({ code: 409 });
+  }
+  expect(await load(card)).toEqual(later);
+  const now = { ...at(card), revision: later.revision };
+  // A file that has come meanwhile is no reason.
+  await finish(papa, card, [{ index: 1, fid: await upload(papa, card, '2') }]);
+  expect(await mama.call('PATCH moment/edit', now, { content })).toMatchObject({ code: 0 });
+});
+
 test('what the phones have lost keeps nobody waiting', async () => {
   const { mama, create, finish } = await openMoments();
   const gone = [{ index: 0, gone: true }];
@@ -205,7 +223,7 @@ test.each([
   ['a photo that is null', [withFiles([null])]],
   ['too many photos', [withFiles(Array(501).fill(photo('a')))]],
   ['no photos', [withFiles(undefined)]],
-  ['a novel', [{ ...moment, content: { text: '米'.repeat(10_001), files: [] } }]],
+  ['a novel', [{ ...moment, content: { text: '米'.repeat(100_001), files: [] } }]],
   ['a moment that is fine, and one that is not', [moment, { ...moment, client_id: 1 }]],
 ])('nothing is created from %s', async (_, sent) => {
   const { mama, family } = await openMoments();

@@ -4,7 +4,7 @@ import type { Album } from './album';
 import { getAccount, getMember } from './caller';
 import { findMember, type Member } from './families';
 import { showMoment } from './moment_cards';
-import { type Moment, mayChange } from './moments';
+import { getRevision, type Moment, mayChange } from './moments';
 import { checkNumber, Refusal, read, readList, succeed } from './requests';
 import { getSharedUrl } from './shared_page';
 
@@ -30,6 +30,8 @@ class MomentRequest extends record({
 
 class MomentId extends record({ familyId: text('family_id'), momentId: text('moment_id') }) {}
 
+class ChangeRequest extends record({ revision: text('revision') }) {}
+
 class WithdrawalRequest extends record({ phoneId: text('client_id') }) {}
 
 class IdList extends record({ ids: texts('ids') }) {}
@@ -42,7 +44,7 @@ const maxMoments = 10_000;
 const maxCards = 200;
 const maxMedias = 500;
 const maxMediasAtOnce = 40_000;
-const maxLetters = 10_000;
+const maxLetters = 100_000;
 const maxIdLetters = 200;
 
 /** The years 1716 to 2223 in epoch milliseconds. A moment's rank has no room for more. */
@@ -84,6 +86,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     return database.transaction(() => {
       const { family, me, moment } = getOwnMoment(request);
       if (!moment.status) throw new Refusal(410, 'The moment is deleted');
+      checkRevision(request, moment);
       const edited = moments.edit(family, me, moment, content);
       return succeed(showMoment(request, album, family, edited));
     });
@@ -123,6 +126,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
       // Whoever has missed the answer asks again.
       if (!moment?.status) return;
       checkRight(me, moment);
+      checkRevision(request, moment);
       moments.delete(family, me, moment);
     });
     return succeed();
@@ -180,6 +184,12 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
 
 function checkRight(me: Member, moment: Moment) {
   if (!mayChange(me, moment)) throw new Refusal(403, 'Only for the author and for parents');
+}
+
+/** Whoever says what they have seen doesn't undo what others have changed since. */
+function checkRevision({ query }: FastifyRequest, moment: Moment) {
+  const { revision = getRevision(moment) } = read(ChangeRequest, query);
+  if (revision !== getRevision(moment)) throw new Refusal(409, 'The moment has changed');
 }
 
 function checkCount(sent: unknown, most: number) {

@@ -1,4 +1,4 @@
-import { randomUUID } from 'node:crypto';
+import { createHash, randomUUID } from 'node:crypto';
 import type { Commands } from './commands';
 import type { Database } from './database';
 import type { Family, Member } from './families';
@@ -287,6 +287,12 @@ export class Moments {
 /** Editing, finishing and deleting are for the author and for parents. */
 export function mayChange(me: Member, { uid }: Moment) {
   return me.uid === uid || isParent(me);
+}
+
+/** Another one whenever what an edit replaces has changed. Files that arrive don't count. */
+export function getRevision({ momentTime, text, medias }: Moment) {
+  const content = JSON.stringify([momentTime, text, medias.map(({ index }) => index)]);
+  return createHash('sha256').update(content).digest('base64url');
 }
 
 function getStatus({ medias }: MediaList) {

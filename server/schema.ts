@@ -157,4 +157,28 @@ CREATE TABLE IF NOT EXISTS commands (
 );
 CREATE INDEX IF NOT EXISTS commands_by_family ON commands (family_id);
 CREATE INDEX IF NOT EXISTS deletions ON commands (family_id) WHERE action_type = 'DELETE';
+
+-- The comments on articles, what phones answer to them, and which phones like them.
+CREATE TABLE IF NOT EXISTS article_comments (
+  comment_id TEXT PRIMARY KEY,
+  item_id TEXT NOT NULL,
+  user_name TEXT NOT NULL,
+  avatar TEXT,
+  message TEXT NOT NULL,
+  likes INTEGER NOT NULL,
+  create_time INTEGER NOT NULL
+);
+CREATE TABLE IF NOT EXISTS article_replies (
+  reply_id TEXT PRIMARY KEY,
+  comment_id TEXT NOT NULL,
+  user_name TEXT NOT NULL,
+  message TEXT NOT NULL,
+  create_time INTEGER NOT NULL
+);
+CREATE INDEX IF NOT EXISTS article_replies_by_comment ON article_replies (comment_id, create_time);
+CREATE TABLE IF NOT EXISTS article_likes (
+  comment_id TEXT NOT NULL,
+  reader TEXT NOT NULL,
+  PRIMARY KEY (comment_id, reader)
+);
 `;

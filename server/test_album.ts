@@ -28,6 +28,9 @@ export async function openAlbum(
     VITE_STORAGE_REFERER: 'http://album.localhost/',
     VITE_ANDROID_APP_KEY: '10000001',
     VITE_IOS_APP_KEY: '10000002',
+    VITE_CONTACT_TEXT: '请写信给我们',
+    VITE_COMMENTS_APP_ID: 'vqw70',
+    VITE_COMMENTS_SECRET: '0123456789ab',
     ...settings,
   });
   onTestFinished(() => app.close());

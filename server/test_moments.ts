@@ -8,6 +8,7 @@ interface Card {
   readonly id: string;
   readonly status: number;
   readonly rank: string;
+  readonly revision: string;
   readonly thumbnails: { readonly index: number; readonly client_id: string }[];
 }
 

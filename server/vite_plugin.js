@@ -6,7 +6,7 @@ import { runnerImport } from 'vite';
 
 /** Under /phone there are also the phone's source files, whose names have a dot. */
 export const served =
-  /^\/(api|avatars|files|invitation|media|proxy|shared)([/?]|$)|^\/phone\/\w+(\?|$)/;
+  /^\/(api|apps|avatars|content|files|invitation|media|proxy|shared)([/?]|$)|^\/phone\/\w+(\?|$)/;
 
 /**
  * Lets Vite's own servers answer for the app's server too. What it knows is in .data/album.db, and

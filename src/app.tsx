@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client';
+import { AppHook as ArticlesHook } from './articles/app_hook';
 import { AppHook as BackupHook } from './backup/app_hook';
 import { AppHook as EditingHook } from './editing/app_hook';
 import { AppHook as GalleryHook } from './gallery/app_hook';
@@ -19,6 +20,7 @@ import { TabPage } from './tab_page';
 import { appNavigator } from './toolkit/navigator/app_navigator';
 import { NavigatorView } from './toolkit/navigator/navigator_view';
 import { TeskTheme } from './ui/theme/tesk_theme';
+import { AppHook as UserCentreHook } from './user_centre/app_hook';
 
 /** The packages with pages, in the order in which they register them. */
 const hooks = [
@@ -28,7 +30,9 @@ const hooks = [
   InteractionsHook,
   ScanHook,
   BackupHook,
+  UserCentreHook,
   EditingHook,
+  ArticlesHook,
   GalleryHook,
 ];
 

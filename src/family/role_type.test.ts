@@ -8,10 +8,16 @@ test.each([
   ['二姨妈', 'aunt'],
   ['干妈妈', 'godmother'],
   ['妈妈', 'mother'],
+  ['叔叔', 'uncle'],
   ['老爸', 'friend'],
   ['', 'friend'],
 ])('who is called "%s" is the %s', (callName, roleType) => {
   expect(RoleType.getRoleType(callName)).toBe(roleType);
+});
+
+test('a name that tells no role leaves the one that is known', () => {
+  expect(RoleType.getRoleType('婆婆', 'grandma')).toBe('grandma');
+  expect(RoleType.getRoleType('舅舅', 'grandma')).toBe('uncle');
 });
 
 test('groups have levels, and a role keeps its own', () => {

@@ -5,7 +5,7 @@
 const roleTypeMap = {
   father: '爸爸',
   mother: '妈妈',
-  uncle: '伯父 大伯 二伯 三伯 小叔 二叔 三叔 舅 姑丈 姑父 姨夫 姨父',
+  uncle: '伯父 大伯 二伯 三伯 小叔 二叔 三叔 叔叔 舅 姑丈 姑父 姨夫 姨父',
   aunt: '伯母 婶 舅妈 姑 小姨 二姨 三姨 姨婆 姨妈',
   m_grandpa: '外公 姥爷',
   m_grandma: '外婆 姥姥',
@@ -91,9 +91,9 @@ export class RoleType {
     return getRole(roleType).statName;
   }
 
-  /** The role key for a call-name that the user has typed. */
-  static getRoleType(callName: string) {
-    let found = 'friend';
+  /** The role key for a call-name that the user has typed. Most names tell none. */
+  static getRoleType(callName: string, otherwise = 'friend') {
+    let found = otherwise;
     for (const [roleType, callNames] of Object.entries(roleTypeMap)) {
       const isParent = roleType === 'father' || roleType === 'mother';
       const isKnown = isParent

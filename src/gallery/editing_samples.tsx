@@ -1,4 +1,4 @@
-import { useReducer, useState } from 'react';
+import { useState } from 'react';
 import { DeleteArea } from '../editing/grids/delete_area';
 import { SortMediaGrid } from '../editing/grids/sort_media_grid';
 import { FamilyItem } from '../family/family_item';
@@ -33,7 +33,6 @@ export function EditingSamples() {
 /** Moments whose photos can be sorted, each for itself. */
 function SortSamplePage({ moments }: { moments: readonly MomentItem[] }) {
   const [isDragging, setDragging] = useState(false);
-  const [, update] = useReducer((count: number) => count + 1, 0);
   return (
     <SamplePage title="照片排序" name="samplesort">
       {moments.map((moment) => (
@@ -42,14 +41,6 @@ function SortSamplePage({ moments }: { moments: readonly MomentItem[] }) {
             moment={moment}
             familyItem={family}
             onToggleDeleteArea={setDragging}
-            onDeleteMedia={(index) => {
-              moment.deleteMediaByIndex(index);
-              update();
-            }}
-            onReplaceMedias={(medias) => {
-              moment.medias = [...medias];
-              update();
-            }}
             onDeleteMoment={() => Toast.show('确定删除此记录？')}
           />
         </section>

@@ -1,4 +1,5 @@
 import { AlbumSamples } from './album_samples';
+import { ArticleSamples } from './article_samples';
 import { DialogSamples } from './dialog_samples';
 import { DownloadSamples } from './download_samples';
 import { EditingSamples } from './editing_samples';
@@ -11,6 +12,7 @@ import { MomentSamples } from './moment_samples';
 import { PictureSamples } from './picture_samples';
 import { PullSamples } from './pull_samples';
 import { QueueSamples } from './queue_samples';
+import { RelativesSamples } from './relatives_samples';
 import { ReportSamples } from './report_samples';
 import { SamplePage } from './sample_page';
 import { StateSamples } from './state_samples';
@@ -32,12 +34,14 @@ export function GalleryPage() {
       <InteractionSamples />
       <ViewerSamples />
       <AlbumSamples />
+      <ArticleSamples />
       <DownloadSamples />
       <EditingSamples />
       <ListSamples />
       <MessageSamples />
       <MomentSamples />
       <QueueSamples />
+      <RelativesSamples />
       <TabBarSamples />
       <WidgetSamples />
       <PullSamples />

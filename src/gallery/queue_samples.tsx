@@ -1,13 +1,7 @@
 import { LineProgress } from '../backup/queue_page/line_progress';
-import { MomentQueuePage } from '../backup/queue_page/moment_queue_page';
 import { UploadingProgress } from '../backup/queue_page/uploading_progress';
-import { appNavigator } from '../toolkit/navigator/app_navigator';
-import { getNativePage } from '../toolkit/navigator/transitions';
-import { Actions, Sample, Samples } from './sample';
+import { Sample, Samples } from './sample';
 import styles from './state_samples.module.css';
-
-const openRun = () =>
-  appNavigator.push({ transition: getNativePage(), view: () => <MomentQueuePage /> });
 
 export function QueueSamples() {
   return (
@@ -20,7 +14,6 @@ export function QueueSamples() {
           </div>
         </div>
       </Sample>
-      <Actions actions={{ 当前备份任务情况: openRun }} />
     </Samples>
   );
 }

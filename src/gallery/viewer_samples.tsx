@@ -98,10 +98,7 @@ function openEditor(photos: readonly MediaItem[]) {
   ShowBigImgHelper.openByBuilder({
     clickIndex: 0,
     itemCount: left.length,
-    itemBuilder: (index) => ({
-      ...createItem(left[index], `editor ${index}`),
-      key: left[index]?.path,
-    }),
+    itemBuilder: (index) => createItem(left[index], `editor ${index}`),
     topBarWidgetBuilder: (gallery) =>
       TopBarWidgetFactory.buildDeleteTobBar(gallery, '照片', () => {
         left.splice(gallery.currentIndex, 1);

@@ -4,6 +4,8 @@ import { galleryNotifier } from '../interactions/viewer/gallery_notifier';
 import { MediaItem } from '../moments/media/media_item';
 import { files } from '../platform/files';
 import { lifecycle } from '../platform/lifecycle';
+import { appNavigator } from '../toolkit/navigator/app_navigator';
+import { showTestPage } from '../toolkit/navigator/show_test_page';
 import { followPlayers } from '../video/test_videos';
 import { MomentVideo } from './moment_video';
 
@@ -16,10 +18,13 @@ afterEach(async () => {
   await files.delete(path);
 });
 
+const storeVideo = async () =>
+  files.write(path, await (await fetch('/packages/user/assets/welcome.mp4')).blob());
+
 /** Shows the video of a moment, which is on the server and also on this phone. */
 async function show(localMedia: MediaItem | undefined, url = 'https://videos.example.org/1.mp4') {
   const getPlayers = followPlayers();
-  await files.write(path, await (await fetch('/packages/user/assets/welcome.mp4')).blob());
+  await storeVideo();
   await render(
     <MomentVideo url={localMedia ? url : path} localMedia={localMedia} onPlayNext={onPlayNext} />,
   );
@@ -94,9 +99,20 @@ test('without the own copy of an iPhone the stored video plays', async () => {
   expect(getPlayers()[0]?.src).toBe(url);
 });
 
+test('an inline video has no player while another page covers it', async () => {
+  const getPlayers = followPlayers();
+  await storeVideo();
+  await showTestPage(() => <MomentVideo url={path} onPlayNext={onPlayNext} />);
+  await isPlaying(getPlayers).toEqual([true]);
+  const cover = appNavigator.push({ name: '/cover', view: () => 'Another page' });
+  await expect.poll(getPlayers).toEqual([]);
+  cover.close();
+  await isPlaying(getPlayers).toEqual([true]);
+});
+
 test('of 200 inline videos, half of them closed while they load, only the last one keeps a player', async () => {
   const getPlayers = followPlayers();
-  await files.write(path, await (await fetch('/packages/user/assets/welcome.mp4')).blob());
+  await storeVideo();
   const { rerender } = await render(<i />);
   for (let index = 0; index < 200; index++) {
     await rerender(<MomentVideo key={index} url={path} onPlayNext={onPlayNext} />);

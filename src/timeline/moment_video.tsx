@@ -1,4 +1,6 @@
+import { useContext } from 'react';
 import type { MediaItem } from '../moments/media/media_item';
+import { OffstageContext } from '../toolkit/offstage_context';
 import { useLateCode } from '../toolkit/use_late_code';
 
 export interface MomentVideoProps {
@@ -13,9 +15,10 @@ export interface MomentVideoProps {
 
 /**
  * The one video of a timeline that plays by itself, silently. It fills the place above its thumbnail,
- * which shows until the first picture is there.
+ * which shows until the first picture is there. Out of sight there is none, and it begins anew.
  */
 export function MomentVideo(props: MomentVideoProps) {
   const code = useLateCode(() => import('./moment_video_player'));
-  return code && <code.MomentVideoPlayer {...props} />;
+  const isOffstage = useContext(OffstageContext);
+  return code && !isOffstage && <code.MomentVideoPlayer {...props} />;
 }

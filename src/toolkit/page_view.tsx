@@ -1,5 +1,6 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useContext, useState } from 'react';
 import { ErrorBoundary } from './navigator/error_boundary';
+import { OffstageContext } from './offstage_context';
 import type { PageController } from './page_controller';
 import styles from './page_view.module.css';
 import { useChanges } from './use_changes';
@@ -39,6 +40,7 @@ interface KeptPageProps {
 /** One of several pages in the same room. It is built when it first comes into sight, and stays. */
 export function KeptPage({ place, children }: KeptPageProps) {
   const isShown = place !== undefined;
+  const isCovered = useContext(OffstageContext);
   const [isBuilt, setBuilt] = useState(isShown);
   if (isShown && !isBuilt) setBuilt(true);
   if (!isBuilt) return null;
@@ -49,7 +51,9 @@ export function KeptPage({ place, children }: KeptPageProps) {
       inert={!isShown}
       data-offstage={!isShown || undefined}
     >
-      <ErrorBoundary>{children}</ErrorBoundary>
+      <OffstageContext value={isCovered || !isShown}>
+        <ErrorBoundary>{children}</ErrorBoundary>
+      </OffstageContext>
     </div>
   );
 }

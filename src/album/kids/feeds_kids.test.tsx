@@ -64,7 +64,11 @@ test.each<[string, string, () => void]>([
   ['a backup without network', '备份已暂停', () => setQueue(4)],
   ['finds before a failure', '扫描结果待确认', () => [setQueue(1), scan('own', 9), endScan(true)]],
   ['no finds where there are none', '', () => [scan('own', 9), endScan(true, true)]],
-  ['the way from scan to backup', '正在备份', () => [scan('own', 100), endScan(false)]],
+  [
+    'the way from scan to backup',
+    '正在备份',
+    () => [setQueue(2), scan('own', 100), endScan(false)],
+  ],
   ['nothing once all is done', '', () => [scan('own', 100), endScan(false), setQueue(2)]],
 ])('the badge shows %s', async (_, badge, happen) => {
   await show();

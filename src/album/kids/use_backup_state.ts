@@ -44,14 +44,17 @@ export function useBackupState(family: FamilyItem): [BackupState, onUploaded: ()
     const unsubscribe = [
       scanDetectNotifier.subscribe(({ code, data }) => {
         const isOwn = scanDetectNotifier.familyId === familyId;
-        if (code === 6 && isOwn) {
-          setScanPercent(data.progress);
-        } else if (code === 5 && !isOwn) {
+        if (code === 6 && isOwn) setScanPercent(data.progress);
+        if (code !== 5) return;
+        if (!isOwn) {
           // While any scan runs, no results count as pending.
           check();
-        } else if (code === 5 && data.persistMode && !data.isEmpty) {
+        } else if (data.persistMode && !data.isEmpty) {
           checks.end();
           setPendingResult(true);
+        } else if (!data.isEmpty) {
+          // The queue may have had nothing to do, and now gets what was found.
+          setQueueState((state) => (state === 2 ? -1 : state));
         }
       }),
       momentNotifier.subscribe(({ code, data }) => {

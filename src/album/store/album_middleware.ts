@@ -2,9 +2,7 @@ import { invitationService } from '../../family/invitation/invitation_service';
 import { FeedsDB } from '../../feed/feeds_db';
 import { CommentManager } from '../../interactions/comments/comment_manager';
 import { afterFrame } from '../../platform/after_frame';
-import { encodeJson } from '../../platform/encode_json';
-import { files } from '../../platform/files';
-import { folders } from '../../platform/folders';
+import { cleanLocalData, readLocalData, saveToLocalData } from '../../shell/utils/local_data';
 import { LatestRun } from '../../toolkit/latest_run';
 import { loadCode } from '../../toolkit/load_code';
 import { intercept, type Middleware, type Store } from '../../toolkit/store';
@@ -24,8 +22,6 @@ import { getFamilies, getFamilyIds } from './album_tabs';
 
 type AlbumStore = Store<MomentFeedsState>;
 
-const getPath = (name: 'family' | 'family_unread') => `${folders.documents}/vog/${name}.json`;
-
 /** What the actions of the album do besides computing its state. */
 export function buildMiddleware(): Middleware<MomentFeedsState>[] {
   const account = new LatestRun();
@@ -41,7 +37,7 @@ export function buildMiddleware(): Middleware<MomentFeedsState>[] {
     next(action);
     const items = store.state.familyFlowUnreadMsg;
     if (items === before) return;
-    await files.write(getPath('family_unread'), encodeJson(Object.fromEntries(items)));
+    await saveToLocalData('family_unread', Object.fromEntries(items));
   }
 
   return [
@@ -52,7 +48,7 @@ export function buildMiddleware(): Middleware<MomentFeedsState>[] {
       // The tabs come first.
       await afterFrame();
       if (signal.aborted) return;
-      void files.write(getPath('family'), encodeJson(action.familyData));
+      void saveToLocalData('family', action.familyData);
       for (const familyId of getFamilyIds(action.familyData)) {
         if (!known.has(familyId)) void CommentManager.getUnreadMsgCount(familyId);
       }
@@ -72,8 +68,8 @@ export function buildMiddleware(): Middleware<MomentFeedsState>[] {
       for (const familyId of getFamilyIds(store.state.familyData)) {
         void FeedsDB.deleteAllById(familyId);
       }
-      void files.delete(getPath('family'));
-      void files.delete(getPath('family_unread'));
+      void cleanLocalData('family');
+      void cleanLocalData('family_unread');
       next(action);
     }),
 
@@ -97,8 +93,7 @@ async function openMoments(store: AlbumStore, account: AbortSignal) {
 
 async function readUnread(store: AlbumStore, account: AbortSignal) {
   try {
-    const text = await files.readText(getPath('family_unread'));
-    const stored = Object.entries(JSON.parse(text ?? '{}'));
+    const stored = Object.entries(await readLocalData('family_unread'));
     if (account.aborted) return;
     const items = stored.map(([familyId, item]) => [familyId, UnreadItem.fromJson(item)] as const);
     store.dispatch(new InitUnreadMsgAction(new Map(items)));

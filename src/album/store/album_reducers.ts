@@ -70,7 +70,9 @@ export const albumReducers: Reducer<MomentFeedsState>[] = [
   ),
 
   // Videos that play by themselves
-  reduce(ChangeNetworkAction, (state, { isOnWifi }) => ({ ...state, isOnWifi })),
+  reduce(ChangeNetworkAction, (state, { isOnWifi }) =>
+    playNextMedia({ ...state, isOnWifi, lastPlayedIndex: new Map() }),
+  ),
   reduce(StartScrollAction, (state) => ({ ...state, isScrolling: true })),
   reduce(EndScrollAction, (state) => {
     const resting = { ...state, isScrolling: false };

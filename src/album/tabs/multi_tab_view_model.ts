@@ -2,7 +2,7 @@ import type { FamilyItem } from '../../family/family_item';
 import { encodeJson } from '../../platform/encode_json';
 import type { Store } from '../../toolkit/store';
 import type { MomentFeedsState } from '../store/album_state';
-import { addTabId, getFamilies, getTabIds } from '../store/album_tabs';
+import { addTabId, getFamilies, getFamily, getTabIds } from '../store/album_tabs';
 import type { FeedsTabItem, TabType } from './feeds_tab_item';
 
 /** What the album's tabs show of its store. */
@@ -19,7 +19,7 @@ export function buildViewModel(state: MomentFeedsState): MultiTabViewModel {
   const families = getFamilies(familyData);
   const tabs = getTabIds(familyData).flatMap((id): FeedsTabItem | [] => {
     if (id === addTabId) return { type: 'add', id, title: '我的宝贝' };
-    const familyItem = families.find(({ familyId }) => familyId === id);
+    const familyItem = getFamily(familyData, id);
     if (!familyItem) return [];
     const unreadItem = familyFlowUnreadMsg.get(id);
     return { type: 'family', id, title: familyItem.kidsName, familyItem, unreadItem };

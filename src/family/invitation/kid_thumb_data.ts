@@ -21,18 +21,18 @@ const placesOfThree = [
 export async function getKidThumbData({ kids }: FamilyItem) {
   const avatars = (kids ?? []).flatMap((kid) => (kid ? [kid.avatarUrl] : []));
   if (avatars.length === 0) return undefined;
-  if (avatars.length === 1) {
-    const avatar = await loadAvatar(avatars[0]);
-    const { canvas, context } = createCanvas(avatar.width, avatar.height);
-    context.drawImage(avatar, 0, 0);
-    return encode(canvas);
-  }
+  if (avatars.length === 1) return encodePicture(await loadAvatar(avatars[0]));
   const { canvas, context } = createCanvas(size, size);
   const places = avatars.length === 2 ? placesOfTwo : placesOfThree;
   for (const [index, [x, y]] of places.entries()) {
     drawCircle(context, await loadAvatar(avatars[index]), x, y);
   }
   return encode(canvas);
+}
+
+/** What stands for a kid without a picture, as a PNG. */
+export async function getDefaultThumbData() {
+  return encodePicture(await loadDefaultAvatar());
 }
 
 /** The picture cut to a circle, with a white ring that parts it from those below. */
@@ -73,6 +73,12 @@ function loadDefaultAvatar() {
     image.onerror = () => reject(new Error('The default avatar is missing'));
     image.src = assetUrl('assets/images/moment_list/default_avatar.png');
   });
+}
+
+function encodePicture(picture: ImageBitmap | HTMLImageElement) {
+  const { canvas, context } = createCanvas(picture.width, picture.height);
+  context.drawImage(picture, 0, 0);
+  return encode(canvas);
 }
 
 function createCanvas(width: number, height: number) {

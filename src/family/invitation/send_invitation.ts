@@ -12,7 +12,7 @@ export async function sendInvitation(
   const query = { family_id: familyId, ab_type: abType };
   const body = rows.map((row) => row.toInviteJsonMap());
   const answer = await callServer('post', '/1/vog/family/invitations', { query, body });
-  return readResult(InvitationResult, answer);
+  return readResult<InvitationResult>(InvitationResult, answer);
 }
 
 /** Makes an invitation for whoever gets its link or code. Fails as little as `sendInvitation`. */

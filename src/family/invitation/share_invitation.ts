@@ -1,6 +1,5 @@
 import { clipboard } from '../../platform/clipboard';
-import { juxSharePlugin } from '../../shell/plugins/jux_share_plugin';
-import { ShareContentType, ShareScene } from '../../shell/plugins/share_content_data';
+import { shareToWeixin } from '../../shell/plugins/share_to_weixin';
 import type { FamilyItem } from '../family_item';
 import { FamilyService } from '../family_service';
 import { getKidThumbData } from './kid_thumb_data';
@@ -41,23 +40,15 @@ async function share(type: InvitationShareType, familyId: string, url: string) {
   }
   const family = await FamilyService.getFamily(familyId);
   if (!family) return { success: false };
-  return { success: await shareToWeixin(url, family), share_url: url };
+  return { success: await shareWithFriend(url, family), share_url: url };
 }
 
 /** Tells whether the user has sent it. */
-async function shareToWeixin(url: string, family: FamilyItem) {
+async function shareWithFriend(url: string, family: FamilyItem) {
   const { kidsName, nickname = '' } = family;
-  const content = {
-    contentType: ShareContentType.WEB_PAGE,
+  return shareToWeixin(url, {
     title: `我建了一个${kidsName}的成长相册，来看看吧`,
     content: `来自${kidsName}${nickname}的邀请`,
-    shareUrl: url,
-    pageUrl: url,
     thumbData: await getKidThumbData(family),
-    scene: ShareScene.WECHAT_FRIEND,
-  };
-  return new Promise<boolean>((resolve, reject) => {
-    const fun = (answer?: Record<string, unknown>) => resolve(answer?.result === true);
-    juxSharePlugin.shareToThirdPlatform('WECHAT', content, { fun }).catch(reject);
   });
 }

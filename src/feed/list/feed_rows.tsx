@@ -48,7 +48,7 @@ export function FeedRows({ list, config, scroller, top, room, ...props }: FeedRo
 
   const virtualizer = useVirtualizer({
     count: items.length,
-    getItemKey: useCallback((index: number) => items[index]?.id ?? index, [items]),
+    getItemKey: useItemKeys(items),
     getScrollElement: () => scroller,
     estimateSize: () => usualHeight,
     measureElement: getHeight,
@@ -114,6 +114,18 @@ export function FeedRows({ list, config, scroller, top, room, ...props }: FeedRo
       ))}
     </div>
   );
+}
+
+/**
+ * Tells the rows apart. It stays the same function while the ids do: at another one the virtualizer goes
+ * through all rows, and a like would take longer the longer the list is.
+ */
+function useItemKeys(items: readonly BaseItem[]) {
+  const known = useRef(items);
+  const isSame = (item: BaseItem, index: number) => item.id === known.current[index]?.id;
+  if (items.length !== known.current.length || !items.every(isSame)) known.current = items;
+  const keys = known.current;
+  return useCallback((index: number) => keys[index]?.id ?? index, [keys]);
 }
 
 interface Layout {

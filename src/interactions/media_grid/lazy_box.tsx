@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { findScroller } from '../../toolkit/find_scroller';
 import styles from './lazy_box.module.css';
 
 interface LazyBoxProps {
@@ -32,10 +33,4 @@ export function LazyBox({ height, build }: LazyBoxProps) {
       {isNear && <div className={styles.content}>{build()}</div>}
     </div>
   );
-}
-
-export function findScroller({ parentElement }: Element): Element | null {
-  if (!parentElement) return null;
-  const { overflowY } = getComputedStyle(parentElement);
-  return ['auto', 'scroll'].includes(overflowY) ? parentElement : findScroller(parentElement);
 }

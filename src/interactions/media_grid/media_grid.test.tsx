@@ -12,9 +12,10 @@ import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { Toast } from '../../ui/toast/toast';
 import { followPlayers } from '../../video/test_videos';
+import { VideoManager } from '../../video/video_manager';
 import { galleryNotifier } from '../viewer/gallery_notifier';
 import { MomentFlowGrid } from './moment_flow_grid';
-import { findMomentMedia } from './moment_media_info';
+import { findMomentMedia, getHeroTag } from './moment_media_info';
 
 beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue();
@@ -109,6 +110,15 @@ test("the phone's own photo is known by its name, wherever the server has it now
   ]);
 });
 
+test('an open photo goes back into its tile, also once another phone has moved it', () => {
+  const getTags = (names: string) => {
+    const thumbnails = [...names].map((client_id) => ({ client_id }));
+    const card = FeedItem.fromJson({ id: '1', thumbnails });
+    return thumbnails.map((_, place) => getHeroTag('flow', card, place));
+  };
+  expect(getTags('ba')).toEqual(getTags('ab').reverse());
+});
+
 test('a deletion that breaks off gives the viewer back', async () => {
   const say = vi.spyOn(Toast, 'show').mockReturnValue();
   const server = new TestServer();
@@ -159,14 +169,13 @@ test('a video that is deleted while it plays leaves no player to the next one', 
 });
 
 test('the button of a video that can not play tries again, and opens no viewer', async () => {
-  const getPlayers = followPlayers();
+  const retry = vi.spyOn(VideoManager.prototype, 'retry');
   const play_url = new URL('/missing.mp4', location.href).href;
   const thumbnails = [{ index: 0, src_file_type: 3, url: 'http://album.test/1' }];
   const card = FeedItem.fromJson({ id: '1', thumbnails, videos: [{ index: 0, play_url }] });
   await showGrid(card);
   momentNotifier.onVideoItemShowAutoPlay(card, 0);
-  const [first] = await vi.waitUntil(() => getPlayers().length > 0 && getPlayers());
   await screen.getByRole('button', { name: '刷新重试' }).click();
-  await expect.poll(() => getPlayers().some((player) => player !== first)).toBe(true);
+  expect(retry).toHaveBeenCalledOnce();
   expect(galleryNotifier.isOpen).toBe(false);
 });

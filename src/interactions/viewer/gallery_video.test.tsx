@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { MediaItem } from '../../moments/media/media_item';
@@ -41,8 +42,14 @@ test('only the video in sight has a player, which plays again and again', async 
   // It can't wait until the viewer has come in.
   await screen.getByText('Cover 0').click();
   await expectOnly('a');
-  gallery.showPage(1);
+  const [page] = document.querySelectorAll('[aria-current]');
+  await expect.poll(() => page?.querySelector('video')).not.toBeNull();
+  flushSync(() => gallery.showPage(1));
+  // Its last picture goes out of sight with the page.
+  const picture = page?.querySelector('canvas');
+  expect(picture?.width).toBeGreaterThan(0);
   await expectOnly('b');
+  await expect.poll(() => picture?.width).toBe(0);
   gallery.showPage(0);
   await expectOnly('a');
   gallery.showPage(1);

@@ -418,6 +418,16 @@ test('what is out of reach is no longer loaded', async () => {
   await expect.poll(getLoading).toEqual(['2', '3', '4', '5']);
 });
 
+test('all that stands for a photo which still loads lies in the middle of the page', async () => {
+  servePhotos();
+  const thumbnail = [<p key="photo">Small photo</p>, <p key="spinner">Spinner</p>];
+  await open(0, { itemCount: 1, galleryItems: [{ url: 'https://photos.test/1', thumbnail }] });
+  for (const name of ['Small photo', 'Spinner']) {
+    const { top, bottom } = screen.getByText(name).element().getBoundingClientRect();
+    expect((top + bottom) / 2).toBeCloseTo(innerHeight / 2, 0);
+  }
+});
+
 test('a photo counts as lost 15 seconds after its last piece', async () => {
   const requests = servePhotos();
   const errorChild = () => <p>Lost</p>;

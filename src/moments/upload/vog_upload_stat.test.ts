@@ -53,7 +53,7 @@ test("a run's end is told with its figures, unless the family is gone", async ()
     videoCount: 1,
     momentCount: 2,
     progress: 100,
-    totalTime: 12345,
+    totalTime: 12000,
     failedCount: 0,
   };
   await VogUploadStat.statRun('uploadadd', run);
@@ -62,6 +62,6 @@ test("a run's end is told with its figures, unless the family is gone", async ()
   expect(told).toHaveLength(1);
   expect(told[0]).toMatchObject({
     comName: 'uploaddone',
-    params: { kinship: 'mom', time: '12.345', totalamount: '5', totalmo: '2', speed: '0' },
+    params: { kinship: 'mom', time: '12.0', totalamount: '5', totalmo: '2', speed: '0' },
   });
 });

@@ -1,5 +1,6 @@
 import { FamilyModel } from '../../family/family_model';
 import { lifecycle } from '../../platform/lifecycle';
+import { toDoubleText } from '../../scan/stats/value_text';
 import { ULog } from '../../shell/plugins/ulog';
 import { UserTrack } from '../../telemetry/user_track';
 import type { MomentItem } from '../media/moment_item';
@@ -58,10 +59,17 @@ export const VogUploadStat = {
     const params = {
       uploadstart: { type, apptype, ...amounts, ...end },
       uploadadd: { type, ...amounts, addedamount: 0, addedvideo: 0, ...end },
-      upload30s: { type, ...amounts, percentage: progress, speed: 0, ...end },
-      uploadresume: { apptype, ...amounts, breakpoint: progress, kinship },
+      upload30s: { type, ...amounts, percentage: toDoubleText(progress), speed: 0, ...end },
+      uploadresume: { apptype, ...amounts, breakpoint: toDoubleText(progress), kinship },
       uploadretry: { totalamount, apptype, videoamount, errorpoint: progress, ...end },
-      uploaddone: { type, apptype, ...amounts, speed: 0, time: run.totalTime / 1000, ...end },
+      uploaddone: {
+        type,
+        apptype,
+        ...amounts,
+        speed: 0,
+        time: toDoubleText(run.totalTime / 1000),
+        ...end,
+      },
       uploaderror: { type, apptype, ...amounts, erroramount: run.failedCount, ...end },
     };
     await track.custom(event, toTexts({ ev_ct: 'upload', familyid, ...params[event] }));

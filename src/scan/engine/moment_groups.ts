@@ -19,8 +19,9 @@ export class MomentGroups {
     if (!media.width) Object.assign(media, { width: 800, height: 1000 });
     const { dateAdded = 0 } = media;
     const day = this.#findDay(TimeUtils.getDateByTime(dateAdded));
-    if (this.#open?.dateItem === day && hasRoom(this.#open, dateAdded)) {
-      this.#open.medias.push(media);
+    const { medias = [], dateItem } = this.#open ?? {};
+    if (dateItem === day && hasRoom(medias.length, medias.at(-1)?.dateAdded ?? 0, dateAdded)) {
+      medias.push(media);
       return undefined;
     }
     const complete = this.close();
@@ -47,8 +48,8 @@ export class MomentGroups {
   }
 }
 
-function hasRoom({ medias }: MomentItem, time: number) {
-  if (medias.length < looseCount) return true;
-  const lastTime = medias.at(-1)?.dateAdded ?? 0;
-  return medias.length < maxCount && TimeUtils.isLessThan30Mins(lastTime, time);
+/** Whether a moment takes one more media of its day, given the times of its last one and of that. */
+export function hasRoom(mediaCount: number, lastTime: number, time: number) {
+  if (mediaCount < looseCount) return true;
+  return mediaCount < maxCount && TimeUtils.isLessThan30Mins(lastTime, time);
 }

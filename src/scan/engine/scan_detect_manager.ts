@@ -15,14 +15,19 @@ import { scanState } from './scan_state';
  * through `scanState` and `scanDetectNotifier`, which load without the scan's own code.
  */
 class Manager {
-  /** From a login to the logout, which also ends the scan. */
+  /** Ends with the login or with the scanned family, and ends the scan. */
   readonly #login = new LatestRun();
   /** For whom a scan is about to start. */
   #starting: AbortSignal | undefined;
+  /** The one that was scanned last, or is to be. */
+  #familyId: string | undefined;
 
   constructor() {
     this.#login.start();
     zqAccountPlugin.changes.subscribe(() => this.#login.start());
+    eventBus.on('EVENT_VOG_QUIT_FAMILY_SUCCESS', ({ family_id }) => {
+      if (family_id === this.#familyId) this.#login.start();
+    });
   }
 
   /**
@@ -35,6 +40,7 @@ class Manager {
     this.#starting = signal;
     try {
       const { familyId = '' } = family;
+      this.#familyId = familyId;
       if ((await ScanFlowModel.hasPersistMomentItems(familyId)) || signal.aborted) return;
       ScanIncreaseManager.interrupt();
       const isOwn = await FamilyModel.isMyCreatedFamily(familyId);

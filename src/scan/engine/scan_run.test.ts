@@ -147,14 +147,20 @@ test('a test scan looks at all, remembers nothing, and publishes only if it is t
   ]);
 });
 
-test('a logout ends the scan at once, and the next user can start one', async () => {
+test.each([
+  ['a logout', () => zqAccountPlugin.changes.notify()],
+  [
+    'the end of its family',
+    () => eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: familyId }),
+  ],
+])('%s ends the scan at once, and the next one can start', async (_, leave) => {
   const toast = vi.spyOn(Toast, 'showNative').mockImplementation(() => {});
   gallery.medias = takePhotos(2, () => ({ isChild: false }));
   gallery.onAsk = (method) => (method === 'detect' ? new Promise(() => {}) : undefined);
   await scan({ isOwn: false });
   await expect.poll(() => scanState.detectStartDate).toBeGreaterThan(0);
   const resumeTime = getResumeTime();
-  zqAccountPlugin.changes.notify();
+  leave();
   expect(scanState.isScanRunning).toBe(false);
   expect(UploadSwitchConfig.getSwitchCode(familyId)).toBe(SwitchCode.running);
   expect(getResumeTime()).toBe(resumeTime);

@@ -13,7 +13,6 @@ export interface AppEvents {
   EVENT_VOG_INVITATION_SEND_CLICK: undefined;
   EVENT_VOG_INVITATION_TAB_GUIDE: { familyId: string };
   EVENT_VOG_INVITATION_TITLE_SHEET_VISIBILITY_CHANGE: boolean;
-  EVENT_VOG_OPEN_CREATE_FAMILY_PAGE: undefined;
   EVENT_VOG_PLAY_HEADER_ANIMATION: undefined;
   EVENT_VOG_QUIT_FAMILY_SUCCESS: { family_id: string };
   EVENT_VOG_SWITCH_FAMILY: { family_id: string };

@@ -4,21 +4,19 @@ import { ConfirmDialog } from '../../ui/dialog/confirm_dialog';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
 import { Toast } from '../../ui/toast/toast';
 
-/**
- * Deletes a published moment for the whole family, if the user says so once more. `onDelete` is called
- * once it has gone.
- */
-export function deleteMoment(moment: FeedItem, onDelete?: () => void) {
-  const confirm = () => void deleteNow(moment, onDelete);
+/** Deletes a published moment for the whole family, if the user says so once more. */
+export function deleteMoment(moment: FeedItem) {
+  const confirm = () => void deleteNow(moment);
   showZQDialog({ child: <ConfirmDialog desc="确定删除此记录？" onClickConfirm={confirm} /> });
 }
 
-async function deleteNow({ familyId = '', id = '' }: FeedItem, onDelete?: () => void) {
+/** Gives whether the moment has gone, which the user hears, too. */
+export async function deleteNow({ familyId = '', id = '' }: FeedItem) {
   const { openMomentModel } = await loadCode(() => import('../../moments/engine/moment_stores'));
   const { deleteFeedItem } = await loadCode(() => import('../../moments/cards/delete_feed_item'));
   // Its backup has to be found, too. What can't be opened keeps nobody from deleting.
   await openMomentModel(familyId).catch(reportError);
   const isDeleted = await deleteFeedItem(familyId, id);
   Toast.show(isDeleted ? '记录删除成功' : '记录删除失败');
-  if (isDeleted) onDelete?.();
+  return isDeleted;
 }

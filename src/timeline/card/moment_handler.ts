@@ -5,8 +5,8 @@ import type { FeedItem } from '../../moments/feed_item';
 import { MediaUrlHelper } from '../../moments/media/media_url_helper';
 import { AuthFileFetcher } from '../../shell/network/auth_file_fetcher';
 import { callServer } from '../../shell/network/call_server';
-import { juxSharePlugin } from '../../shell/plugins/jux_share_plugin';
-import { ShareContentType, ShareScene } from '../../shell/plugins/share_content_data';
+import type { ShareScene } from '../../shell/plugins/share_content_data';
+import { shareToWeixin } from '../../shell/plugins/share_to_weixin';
 import { isMap } from '../../toolkit/record';
 import { Toast } from '../../ui/toast/toast';
 import { getUnsentComments } from './unsent_comments';
@@ -17,7 +17,7 @@ export const MomentHandler = {
   async shareMoment(
     family: FamilyItem | undefined,
     moment: FeedItem,
-    { shareScene = ShareScene.WECHAT_FRIEND }: { shareScene?: ShareScene } = {},
+    { shareScene }: { shareScene?: ShareScene } = {},
   ) {
     if (moment.status !== 1) {
       Toast.showNative('记录备份中无法分享，稍后再试~');
@@ -28,20 +28,13 @@ export const MomentHandler = {
       Toast.showNative('分享失败');
       return;
     }
-    const content = {
-      contentType: ShareContentType.WEB_PAGE,
+    const isShared = await shareToWeixin(url, {
       title: `来看看${getOnlyKidName(family) || '宝贝'}的新照片`,
       content: '禾苗册-全家一起用的宝贝成长相册！',
-      shareUrl: url,
-      pageUrl: url,
       thumbData,
       scene: shareScene,
-    };
-    await juxSharePlugin.shareToThirdPlatform('WECHAT', content, {
-      fun(answer) {
-        if (answer?.result !== true) Toast.showNative('分享失败');
-      },
     });
+    if (!isShared) Toast.showNative('分享失败');
   },
 
   /** Gives the comment as typed, and nothing when the user leaves. */

@@ -4,6 +4,7 @@ import type { StickyHeader2SliverListConfig } from '../../feed/list/list_config'
 import { CommentManager } from '../../interactions/comments/comment_manager';
 import { NetworkErrorWidget } from '../../ui/page_states/network_error_widget';
 import { PageLoadingWidget } from '../../ui/page_states/page_loading_widget';
+import { DelayWidget } from '../../ui/widgets/delay_widget';
 import styles from './create_list_config.module.css';
 import { DayHeader } from './day_header';
 import { EmptyTimeline } from './empty_timeline';
@@ -21,7 +22,12 @@ export function createListConfig(
   return {
     id: familyId,
     resetOnLoadNoData: true,
-    loadingWidget: <PageLoadingWidget />,
+    // What the phone has kept comes sooner.
+    loadingWidget: (
+      <DelayWidget delay={500}>
+        <PageLoadingWidget />
+      </DelayWidget>
+    ),
     errorWidget: (
       <NetworkErrorWidget text="网络出错，点击重新加载" onTap={() => controller.init()} />
     ),

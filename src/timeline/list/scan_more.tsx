@@ -1,5 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
 import { scanState } from '../../scan/engine/scan_state';
+import { LoggedOutError } from '../../shell/plugins/zq_account_plugin';
 import { loadCode } from '../../toolkit/load_code';
 import { ConfirmDialog } from '../../ui/dialog/confirm_dialog';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
@@ -16,7 +17,7 @@ export async function canScanMore(family: FamilyItem) {
     const scan = await loadScan();
     return await scan.canScanMore(family);
   } catch (error) {
-    reportError(error);
+    if (!(error instanceof LoggedOutError)) reportError(error);
     return false;
   }
 }

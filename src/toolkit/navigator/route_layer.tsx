@@ -1,4 +1,5 @@
 import { memo, useRef } from 'react';
+import { OffstageContext } from '../offstage_context';
 import { useChanges } from '../use_changes';
 import { ErrorBoundary } from './error_boundary';
 import type { Navigator } from './navigator';
@@ -51,7 +52,9 @@ export const RouteLayer = memo(function RouteLayer({ navigator, route }: RouteLa
         data-loading={!isReady || undefined}
       >
         <RouteContext value={route}>
-          <ErrorBoundary>{view}</ErrorBoundary>
+          <OffstageContext value={isOffstage}>
+            <ErrorBoundary>{view}</ErrorBoundary>
+          </OffstageContext>
         </RouteContext>
       </div>
     </div>

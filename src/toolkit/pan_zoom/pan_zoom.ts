@@ -51,15 +51,12 @@ export class PanZoom {
   }
 
   /** Zooms so that the point, counted from the middle of the frame, stays where it is. */
-  zoom(factor: number, { x, y }: { x: number; y: number }) {
+  zoom(factor: number, point: { x: number; y: number }) {
     const { place, element } = this;
     if (!element) return;
     const { minScale, maxScale } = this.measure(element);
     const scale = Math.min(Math.max(place.scale * factor, minScale), maxScale);
-    const growth = scale / place.scale;
-    this.#mover.put(
-      this.#fit({ scale, x: x - (x - place.x) * growth, y: y - (y - place.y) * growth }),
-    );
+    this.#mover.put(this.#fit(zoomAbout(place, scale, point)));
   }
 
   /** Lets the picture go, at a speed in pixels a millisecond. */
@@ -75,13 +72,25 @@ export class PanZoom {
     this.#mover.reset();
   }
 
-  #fit({ x, y, scale }: Place): Place {
-    if (!this.element) return { x, y, scale };
-    const { frame, content } = this.measure(this.element);
-    const roomX = Math.max(0, (content.width * scale - frame.width) / 2);
-    const roomY = Math.max(0, (content.height * scale - frame.height) / 2);
-    return { scale, x: clamp(x, roomX), y: clamp(y, roomY) };
+  #fit(place: Place): Place {
+    return this.element ? fillFrame(place, this.measure(this.element)) : place;
   }
+}
+
+/** Where a picture lies with that scale if the point, counted from the middle, stays where it is. */
+export function zoomAbout(place: Place, scale: number, { x, y }: { x: number; y: number }): Place {
+  const growth = scale / place.scale;
+  return { scale, x: x - (x - place.x) * growth, y: y - (y - place.y) * growth };
+}
+
+/** The nearest place where a picture fills the frame, or lies in its middle if it is too small. */
+export function fillFrame(
+  { x, y, scale }: Place,
+  { frame, content }: Pick<Measures, 'frame' | 'content'>,
+): Place {
+  const roomX = Math.max(0, (content.width * scale - frame.width) / 2);
+  const roomY = Math.max(0, (content.height * scale - frame.height) / 2);
+  return { scale, x: clamp(x, roomX), y: clamp(y, roomY) };
 }
 
 /** 1 - (1 - t)², which begins twice as fast as it goes on average. */

@@ -1,8 +1,9 @@
-import { useId, useState } from 'react';
+import { type Ref, useId, useState } from 'react';
 import { FieldError } from './field_error';
 import styles from './limited_text_field.module.css';
 
 interface LimitedTextFieldProps {
+  ref?: Ref<HTMLInputElement>;
   value: string;
   /** Also gets what an input method is still at work on, such as the letters of a Chinese word. */
   onChange: (text: string) => void;
@@ -16,6 +17,7 @@ interface LimitedTextFieldProps {
 
 /** One line for a short text, such as a name. */
 export function LimitedTextField({
+  ref,
   value,
   onChange,
   maxLength,
@@ -29,6 +31,7 @@ export function LimitedTextField({
   return (
     <div>
       <input
+        ref={ref}
         className={styles.field}
         value={value}
         maxLength={maxLength}

@@ -8,11 +8,18 @@ interface TitledPageProps {
   title: string;
   /** The element that scrolls. */
   content?: Ref<HTMLElement>;
+  /** What stands at the right of the title. */
+  right?: ReactNode;
   children: ReactNode;
 }
 
 /** A page as the app has many: a head with the way back, and a content that scrolls. */
-export function TitledPage({ title, content, children }: TitledPageProps) {
+export function TitledPage({
+  title,
+  content,
+  right = <span className={styles.right} />,
+  children,
+}: TitledPageProps) {
   const route = useRoute();
   return (
     <div className={styles.page}>
@@ -20,7 +27,7 @@ export function TitledPage({ title, content, children }: TitledPageProps) {
         height={56}
         title={<span className={styles.title}>{title}</span>}
         left={<BackButton onTap={() => route.close()} />}
-        right={<span className={styles.right} />}
+        right={right}
       />
       <main ref={content} className={styles.content}>
         {children}

@@ -1,0 +1,214 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { FrameLocator, JSHandle, Page } from 'playwright';
+import { expect } from 'vitest';
+import { Random } from '../phone/gallery/random';
+import { Owner } from './account';
+import { moveFinger, openPhone, press } from './phone';
+import { publishMoments } from './publish_moments';
+
+type Steps = typeof import('./album_steps');
+
+interface Family {
+  readonly id: string;
+  /** Also the first word of each of its moments. */
+  readonly name: string;
+  readonly isOwn: boolean;
+}
+
+const relatives = [
+  { role_type: 'father', nickname: '爸爸' },
+  { role_type: 'grandma', nickname: '奶奶' },
+  { role_type: 'aunt', nickname: '姑姑' },
+  { role_type: 'friend', nickname: '朋友' },
+];
+
+/** Somebody with several families, who does whatever can be done in the album, in any order. */
+export class AlbumWalk {
+  readonly #random: Random;
+  #families: Family[] = [];
+  #familyCount = 0;
+  #steps: Promise<JSHandle<Steps>> | undefined;
+
+  private constructor(
+    seed: number,
+    private readonly user: Owner,
+    private readonly friend: Owner,
+    private readonly phone: Page,
+    private readonly app: FrameLocator,
+  ) {
+    this.#random = new Random(seed);
+  }
+
+  static async start(url: string, seed: number) {
+    const [user, friend] = await Promise.all(
+      ['13380000001', '13380000002'].map((phoneNumber) => Owner.logIn(phoneNumber, url)),
+    );
+    if (!user || !friend) throw new Error('Nobody walks');
+    const { phone, app } = await openPhone(user, url);
+    const photos = phone.getByRole('group', { name: 'Photos' });
+    await photos.getByText('Never', { exact: true }).click();
+    const walk = new AlbumWalk(seed, user, friend, phone, app);
+    for (let i = 0; i < 3; i++) await walk.#join();
+    const delays = new Random(seed + 1);
+    await phone.route('**/api/**', async (route) => {
+      await sleep(delays.between(0, 400));
+      // It may have waited for an app that has ended.
+      await route.continue().catch(() => {});
+    });
+    await walk.#restart();
+    await walk.check();
+    return walk;
+  }
+
+  /** Gives what the user has done, or what has happened elsewhere. */
+  async step() {
+    const steps = [
+      ...Array(4).fill(this.#tap),
+      ...Array(4).fill(this.#swipe),
+      this.#scroll,
+      this.#scroll,
+      this.#openLink,
+      this.#openLink,
+      this.#restart,
+      this.#createHere,
+      this.#joinHere,
+      this.#joinElsewhere,
+      this.#leaveHere,
+      this.#leaveElsewhere,
+    ];
+    const step: () => Promise<string | undefined> = this.#random.pick(steps);
+    return (await step.call(this)) ?? this.#tap();
+  }
+
+  /** Whoever is in front, is so everywhere, and soon has cards. */
+  async check() {
+    const options = { timeout: 3000, interval: 50 };
+    await expect.poll(async () => (await this.#read()).names, options).toHaveLength(1);
+    const { names } = await this.#read();
+    if (names[0] === '我的宝贝') return;
+    await expect.poll(async () => (await this.#read()).cardCount).toBeGreaterThan(0);
+    expect((await this.#read()).names).toEqual(names);
+  }
+
+  async #read() {
+    return (await this.#load()).evaluate((steps) => steps.readAlbum());
+  }
+
+  #load() {
+    this.#steps ??= this.app
+      .locator('#app > *')
+      .first()
+      .evaluateHandle(`import('/journeys/album_steps.ts')`) as Promise<JSHandle<Steps>>;
+    return this.#steps;
+  }
+
+  async #tap() {
+    const { tabs } = await this.#read();
+    const name = this.#random.pick(tabs);
+    // A tap on the one in front opens a page.
+    const tab = this.app.locator('[data-tab][aria-selected="false"]').getByText(name);
+    if (await tab.count()) await tab.first().evaluate((tab) => (tab as HTMLElement).click());
+    return `tap ${name}`;
+  }
+
+  async #swipe() {
+    const way = this.#random.pick([-1, 1]);
+    const length = this.#random.between(20, 150);
+    const x = 240;
+    await moveFinger(this.phone, [x - way * length, 600], [x + way * length, 600]);
+    return `swipe ${Math.round(way * length * 2)}`;
+  }
+
+  async #scroll() {
+    const distance = this.#random.count(-1500, 1500);
+    await this.phone.mouse.move(240, 500);
+    await this.phone.mouse.wheel(0, distance);
+    return `scroll ${distance}`;
+  }
+
+  async #openLink() {
+    const { id, name } = this.#random.pick(this.#families);
+    const link = this.phone.getByRole('textbox', { name: 'Launch link', exact: true });
+    await link.fill(`biztype=home_page&family_id=${id}`);
+    await press(this.phone, 'Send link');
+    return `link to ${name}`;
+  }
+
+  async #restart() {
+    await this.phone.reload();
+    this.#steps = undefined;
+    await this.app.locator('[data-tab]').first().waitFor();
+    return 'restart';
+  }
+
+  async #createHere() {
+    if (this.#families.some(({ isOwn }) => isOwn)) return undefined;
+    const name = this.#nextName();
+    const id = await this.user.createFamily(name);
+    const father = { role_type: 'father', nickname: '爸爸' };
+    // Without another parent nobody could leave.
+    await this.friend.join(id, await this.user.inviteByLink(id, father), father);
+    await this.#addFamily({ id, name, isOwn: true });
+    await (await this.#load()).evaluate((steps) => steps.tell('EVENT_VOG_FAMILY_CREATED'));
+    await press(this.app, '取消');
+    await press(this.app, '跳过授权');
+    return `create ${name}`;
+  }
+
+  async #joinHere() {
+    const joined = await this.#joinElsewhere();
+    await (await this.#load()).evaluate((steps) => steps.tell('EVENT_VOG_ACCEPT_INVITE_SUCCESS'));
+    return joined && `${joined} here`;
+  }
+
+  async #joinElsewhere() {
+    if (this.#families.length >= 6) return undefined;
+    return `join ${await this.#join()}`;
+  }
+
+  async #leaveHere() {
+    const family = await this.#leave();
+    if (!family) return undefined;
+    await (await this.#load()).evaluate(
+      (steps, family_id) => steps.tell('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id }),
+      family.id,
+    );
+    return `leave ${family.name} here`;
+  }
+
+  async #leaveElsewhere() {
+    const family = await this.#leave();
+    return family && `leave ${family.name}`;
+  }
+
+  async #join() {
+    const name = this.#nextName();
+    const id = await this.friend.createFamily(name);
+    const role = this.#random.pick(relatives);
+    await this.user.join(id, await this.friend.inviteByLink(id, role), role);
+    await this.#addFamily({ id, name, isOwn: false });
+    return name;
+  }
+
+  async #leave() {
+    if (this.#families.length < 2) return undefined;
+    const family = this.#random.pick(this.#families);
+    this.#families = this.#families.filter((other) => other !== family);
+    await this.user.call('DELETE', `/1/vog/family/members/quit?family_id=${family.id}`);
+    return family;
+  }
+
+  #nextName() {
+    this.#familyCount++;
+    return `宝${this.#familyCount}`;
+  }
+
+  async #addFamily(family: Family) {
+    const moments = Array.from({ length: 12 }, (_, index) => ({
+      time: Date.now() - index * 86_400_000,
+      text: `${family.name} ${index}`,
+    }));
+    await publishMoments(this.friend, family.id, moments);
+    this.#families.push(family);
+  }
+}

@@ -1,0 +1,25 @@
+import { juxSharePlugin } from './jux_share_plugin';
+import { type ShareContentData, ShareContentType, ShareScene } from './share_content_data';
+
+type LinkCard = Pick<ShareContentData, 'title' | 'content' | 'thumbData'> & { scene?: ShareScene };
+
+/**
+ * Lets the user send a link with WeChat, by default to a friend. Completes with whether they have:
+ * never, if they stay there.
+ */
+export function shareToWeixin(
+  url: string,
+  { scene = ShareScene.WECHAT_FRIEND, ...card }: LinkCard,
+) {
+  const content = {
+    contentType: ShareContentType.WEB_PAGE,
+    ...card,
+    scene,
+    shareUrl: url,
+    pageUrl: url,
+  };
+  return new Promise<boolean>((resolve, reject) => {
+    const fun = (answer?: Record<string, unknown>) => resolve(answer?.result === true);
+    juxSharePlugin.shareToThirdPlatform('WECHAT', content, { fun }).catch(reject);
+  });
+}
