@@ -30,10 +30,12 @@ export async function benchTimeline() {
     `% of ${frames.length} frames take more than 25 ms while a timeline scrolls`,
   );
 
+  // The first cards to pass free much of what the loading has left.
+  await large.passCards(1000);
   const before = await large.weighHeap();
   await large.passCards(1000);
   const growth = ((await large.weighHeap()) / before - 1) * 100;
-  checkFigure(growth, 10, '% more memory once 1,000 cards have passed');
+  checkFigure(growth, 10, '% more memory once another 1,000 cards have passed');
 
   /** @type {number[][]} */
   const times = [];
