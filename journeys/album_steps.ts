@@ -8,26 +8,33 @@ import { eventBus } from '../src/shell/events/event_bus';
 
 export const tell = eventBus.emit.bind(eventBus);
 
-/** For whom the store, the tabs and the pages are, each by the name of the family's child. */
+/** For whom the store, the marks of the tabs and the cards in sight are, by the names of the kids. */
 export function readAlbum() {
-  const { activeId = '', familyData } = FeedsStoreInstance.getStore().state;
-  const names = [getFamily(familyData, activeId)?.kidsName ?? '我的宝贝'];
+  const { activeId, familyData } = FeedsStoreInstance.getStore().state;
+  const getName = (id = '') => getFamily(familyData, id)?.kidsName ?? '我的宝贝';
   const tabs = [...document.querySelectorAll<HTMLElement>('[data-tab]')];
-  const mark = document.querySelector('[class*="_indicator_"]')?.getBoundingClientRect();
-  for (const tab of tabs) {
-    const { left, right } = tab.getBoundingClientRect();
-    const isMarked = mark && Math.abs(mark.left - left) < 1 && Math.abs(mark.right - right) < 1;
-    if (isMarked || tab.ariaSelected === 'true') names.push(tab.textContent);
-  }
-  const cards = [...document.querySelectorAll('article')].filter((card) => {
-    const { left, right, top, bottom } = card.getBoundingClientRect();
-    const isInSight = right > 0 && left < innerWidth && bottom > 0 && top < innerHeight;
-    return isInSight && !card.closest('[data-offstage]');
-  });
-  for (const card of cards) names.push(card.querySelector('p')?.textContent?.split(' ')[0] ?? '');
+  const [mark] = document.querySelectorAll('[class*="_indicator_"]');
+  const marked = tabs.filter((tab) => tab.ariaSelected === 'true' || (mark && isSame(tab, mark)));
+  const cards = [...document.querySelectorAll('article')].filter(isInSight);
+  const names = [
+    getName(activeId),
+    ...marked.map((tab) => getName(tab.dataset.tab)),
+    ...cards.map((card) => card.querySelector('p')?.textContent?.split(' ')[0]),
+  ];
   return {
     names: [...new Set(names)],
     cardCount: cards.length,
-    tabs: tabs.map((tab) => tab.textContent),
+    tabIds: tabs.map((tab) => tab.dataset.tab),
   };
+}
+
+function isSame(tab: Element, mark: Element) {
+  const [a, b] = [tab.getBoundingClientRect(), mark.getBoundingClientRect()];
+  return Math.abs(a.left - b.left) < 1 && Math.abs(a.right - b.right) < 1;
+}
+
+function isInSight(card: Element) {
+  const { left, right, top, bottom } = card.getBoundingClientRect();
+  const isOnScreen = right > 0 && left < innerWidth && bottom > 0 && top < innerHeight;
+  return isOnScreen && !card.closest('[data-offstage]');
 }

@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import type { FrameLocator, JSHandle, Page } from 'playwright';
 import { expect } from 'vitest';
 import { Random } from '../phone/gallery/random';
@@ -45,16 +44,14 @@ export class AlbumWalk {
     );
     if (!user || !friend) throw new Error('Nobody walks');
     const { phone, app } = await openPhone(user, url);
-    const photos = phone.getByRole('group', { name: 'Photos' });
-    await photos.getByText('Never', { exact: true }).click();
+    // The album asks for nothing on the way.
+    const choose = (group: string, state: string) =>
+      phone.getByRole('group', { name: group }).getByText(state, { exact: true }).click();
+    await choose('Photos', 'Never');
+    await choose('Notifications', 'Allowed');
     const walk = new AlbumWalk(seed, user, friend, phone, app);
     for (let i = 0; i < 3; i++) await walk.#join();
-    const delays = new Random(seed + 1);
-    await phone.route('**/api/**', async (route) => {
-      await sleep(delays.between(0, 400));
-      // It may have waited for an app that has ended.
-      await route.continue().catch(() => {});
-    });
+    await phone.addInitScript(slowDown);
     await walk.#restart();
     await walk.check();
     return walk;
@@ -103,12 +100,11 @@ export class AlbumWalk {
   }
 
   async #tap() {
-    const { tabs } = await this.#read();
-    const name = this.#random.pick(tabs);
+    const id = this.#random.pick((await this.#read()).tabIds);
     // A tap on the one in front opens a page.
-    const tab = this.app.locator('[data-tab][aria-selected="false"]').getByText(name);
-    if (await tab.count()) await tab.first().evaluate((tab) => (tab as HTMLElement).click());
-    return `tap ${name}`;
+    const tab = this.app.locator(`[data-tab="${id}"][aria-selected="false"]`);
+    if (await tab.count()) await tab.dispatchEvent('click');
+    return `tap ${this.#families.find((family) => family.id === id)?.name ?? id}`;
   }
 
   async #swipe() {
@@ -194,7 +190,7 @@ export class AlbumWalk {
     if (this.#families.length < 2) return undefined;
     const family = this.#random.pick(this.#families);
     this.#families = this.#families.filter((other) => other !== family);
-    await this.user.call('DELETE', `/1/vog/family/members/quit?family_id=${family.id}`);
+    await this.user.call('DELETE', `/1/vog/family/members/quit?family_id=${family.id}`, {});
     return family;
   }
 
@@ -211,4 +207,15 @@ export class AlbumWalk {
     await publishMoments(this.friend, family.id, moments);
     this.#families.push(family);
   }
+}
+
+/** Lets the page wait for its server. Playwright's own way would hold up the app's code too. */
+function slowDown() {
+  const { fetch } = window;
+  window.fetch = async (input, options) => {
+    const { pathname } = new URL(input instanceof Request ? input.url : input, location.href);
+    const delay = pathname.startsWith('/api/') ? Math.random() * 400 : 0;
+    await new Promise((resolve) => setTimeout(resolve, delay));
+    return fetch(input, options);
+  };
 }

@@ -1,4 +1,4 @@
-import type { FrameLocator, Page } from 'playwright';
+import type { FrameLocator, Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
 import { logIn, openPhone, press, pressAndHear, readSmsCode, takePageErrors } from './phone';
@@ -26,6 +26,7 @@ test('the user is there without a network, and leaves nothing to the next one', 
   const { phone, app } = await openPhone(mother);
   await openTab(app);
   await app.getByRole('button', { name: '我的宝贝' }).waitFor();
+  expect(await app.getByRole('button', { name: '超级工具箱' }).count()).toBe(0);
 
   await choose(phone, 'Network', 'None');
   await phone.route('**/api/**', (route) => route.abort());
@@ -43,13 +44,17 @@ test('the user is there without a network, and leaves nothing to the next one', 
   await app.getByRole('button', { name: '昵称 小米妈' }).waitFor();
   takePageErrors();
 
-  // The server takes the call and says nothing.
+  // The server says nothing until the call is given up.
   await phone.unroute('**/api/**');
-  await phone.route('**/member/logout/notify?*', () => {});
+  const notice = new Promise<Route>((resolve) => {
+    void phone.route('**/member/logout/notify?*', resolve);
+  });
   await press(app, '退出登录');
   await press(app, '退出');
   await expect.poll(() => app.locator('button:disabled').count()).toBe(1);
-  await app.getByRole('button', { name: '手机号登录' }).waitFor({ timeout: 10_000 });
+  await (await notice).abort();
+  await app.getByRole('button', { name: '手机号登录' }).waitFor();
+  takePageErrors();
   await logIn(phone, '13710000002');
   await app.getByRole('tab', { name: '豆豆' }).waitFor();
   await openTab(app);
@@ -116,10 +121,6 @@ test('the test build has tools for developers, and each does what it says', asyn
   const mother = await Owner.logIn('13710000005');
   await mother.createFamily('小米');
   const { phone, app } = await openPhone(mother);
-  await app.getByRole('tab', { name: '小米' }).waitFor();
-  await openTab(app);
-  await app.getByRole('button', { name: '设置' }).waitFor();
-  expect(await app.getByRole('button', { name: '超级工具箱' }).count()).toBe(0);
   await choose(phone, 'Photos', 'Allowed');
   await choose(phone, 'Next build', 'Test');
   await phone.reload();

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Database } from './database';
 import type { Files } from './files';
 import type { Account } from './phone_api';
+import { isSameRelative } from './roles';
 
 export interface Kid {
   readonly kidId: string;
@@ -222,15 +223,19 @@ export class Families {
     this.#database.run('DELETE FROM invitations WHERE invite_id = ?', inviteId);
   }
 
-  /** Lets somebody in. Their invitations are done, but one for a group is there for the others. */
+  /**
+   * Lets somebody in. Their invitations are done, and so is one that has gone to another phone number
+   * for the same grandmother. One for a group is there for the others.
+   */
   join({ familyId }: Family, invitation: Invitation, { uid, phoneNumber }: Account, role: Role) {
     this.#addMember(familyId, uid, role);
     const isForGroup = !invitation.phoneNumber && !invitation.nickname;
     if (!isForGroup) this.refuse(invitation);
-    this.#database.run(
-      'DELETE FROM invitations WHERE family_id = ? AND phone_number = ?',
-      ...[familyId, phoneNumber],
-    );
+    for (const other of this.findInvitations(familyId)) {
+      const isToNumber = other.phoneNumber !== undefined;
+      const isDone = other.phoneNumber === phoneNumber || isSameRelative(other, role);
+      if (isToNumber && isDone) this.refuse(other);
+    }
   }
 
   /** The invitations that members have sent go with them. */

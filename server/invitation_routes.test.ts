@@ -66,7 +66,7 @@ test('who is invited by phone number sees the family, joins it once, and the inv
 test.each([
   ['a call-name', { ...oma, phone_no: '13800000003', nickname: '妈妈' }, 1],
   ["a member's phone number", { ...oma, phone_no: '13800000001', nickname: '外婆' }, 2],
-  ['an invited phone number', { ...oma, nickname: '外婆' }, 2],
+  ['an invited phone number', { ...oma, role_type: 'm_grandma', nickname: '外婆' }, 2],
 ])('%s is taken, and nobody in the same request is invited', async (_, row, dup_type) => {
   const { openPhone, invite } = await openFamily();
   await invite(oma);
@@ -97,6 +97,38 @@ test('an invitation can be sent again, and to another number', async () => {
   await invite({ ...again, phone_no: '13800000003' });
   expect(await getInvitations(await openPhone(oma.phone_no))).toEqual([]);
   expect(await getInvitations(await openPhone('13800000003'))).toHaveLength(1);
+});
+
+test('only one number is invited as the grandmother, and none once she is there', async () => {
+  const { openPhone, invite } = await openFamily();
+  const [wrong, right] = [await openPhone(oma.phone_no), await openPhone('13800000003')];
+  await invite(oma);
+  const [lost] = await getInvitations(wrong);
+  // The right number has an invitation already, which leaves the role open.
+  await invite({ phone_no: '13800000003', role_type: 'others', nickname: '王桂花' });
+  expect(await invite({ ...oma, phone_no: '13800000003' })).toMatchObject({ code: 0 });
+  expect(await join(wrong, lost)).toBe(404);
+  expect(await getInvitations(right)).toMatchObject([{ nickname: '奶奶' }]);
+
+  const friend = { role_type: 'friend', nickname: '闺蜜' };
+  const numbers = ['13800000004', '13800000005'];
+  for (const phone_no of numbers) await invite({ ...friend, phone_no });
+  const grandpa = { role_type: 'grandpa', nickname: '爷爷' };
+  await invite({ ...grandpa, phone_no: '13800000006' });
+  const [invitation] = await getInvitations(right);
+  // She says that she is somebody else, for whom the wrong number is invited.
+  await join(right, { ...invitation, ...grandpa });
+  expect(await getInvitations(await openPhone('13800000006'))).toEqual([]);
+  for (const number of numbers) {
+    expect(await getInvitations(await openPhone(number))).toHaveLength(1);
+  }
+});
+
+test('nobody takes the call-name of another by adding a blank', async () => {
+  const { openPhone, family, inviteByCode } = await openFamily();
+  const { invitation } = await inviteByCode('others', '');
+  const mother = { ...family, ...invitation, nickname: '妈妈 ' };
+  expect(await join(await openPhone('13800000002'), mother)).toBe(51002);
 });
 
 test('only who is invited refuses, also what is accepted already', async () => {

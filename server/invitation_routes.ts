@@ -11,7 +11,7 @@ import { showInvitation, showInvitationTo } from './family_answers';
 import { getInvitationUrl } from './invitation_page';
 import type { Account } from './phone_api';
 import { checkName, getStorageUrl, Refusal, read, readList, succeed } from './requests';
-import { isNameTaken, isOpenToParents, isParent, takeRole } from './roles';
+import { isNameTaken, isOpenToParents, isParent, isSameRelative, takeRole } from './roles';
 
 class CodeRequest extends record({ inviteCode: text('invite_code') }) {}
 
@@ -50,16 +50,23 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
         checkName(nickname);
         const invited = byNumber.get(phoneNo);
         const isSame = invited?.nickname === nickname;
-        const known = inviteId ? byId.get(inviteId) : isSame ? invited : undefined;
+        const known =
+          byId.get(inviteId ?? '') ??
+          // The app may not know yet that somebody is invited for the role.
+          (isSame ? invited : sent.find((other) => isSameRelative(other, row)));
         // The app leaves out a number that it has seen only in part.
         const phoneNumber = phoneNo || known?.phoneNumber || '';
-        const other = byNumber.get(phoneNumber);
-        const isInvited = other !== undefined && other !== known;
         // Such a name is how the inviter's phone calls somebody, not yet what the kids do.
         const isFromContacts = roleType === 'others';
         const isTaken = !isFromContacts && isNameTaken(family, nickname);
         if (isTaken) throw refuseDuplicate(row, 1, index);
-        if (isInvited || taken.has(phoneNumber)) throw refuseDuplicate(row, 2, index);
+        const other = byNumber.get(phoneNumber);
+        const isInvited = other !== undefined && other !== known;
+        // An invitation that leaves the role open gives way to one for a role.
+        const givesWay = other?.roleType === 'others' && !isFromContacts;
+        if (taken.has(phoneNumber) || (isInvited && !givesWay))
+          throw refuseDuplicate(row, 2, index);
+        if (isInvited) families.refuse(other);
         if (!isPhoneNumber(phoneNumber)) throw new Refusal(400, 'This is no phone number');
         taken.add(phoneNumber);
         return { known, invitee: { roleType, nickname, phoneNumber } };

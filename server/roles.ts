@@ -40,12 +40,19 @@ export function isOpenToParents({ roleType }: Role) {
   return !['friend', 'other_kinship'].includes(getRoleGroup(roleType));
 }
 
+/** Of parents and grandparents a family has one each. There can be several uncles or friends. */
+export function isSameRelative({ roleType }: Role, other: Role) {
+  const isOnlyOne = ['parent', 'grand_parent'].includes(getRoleGroup(roleType));
+  return isOnlyOne && roleType === other.roleType;
+}
+
 export function isNameTaken({ members }: Family, nickname: string, owner?: Member) {
   return members.some((member) => member !== owner && member.nickname === nickname);
 }
 
 /** The role that somebody chooses in a family, with a call-name that nobody else has there. */
-export function takeRole(family: Family, { roleType, nickname }: Role, owner?: Member): Role {
+export function takeRole(family: Family, { roleType, ...role }: Role, owner?: Member): Role {
+  const nickname = role.nickname.trim();
   if (!nickname) throw new Refusal(400, 'A member has a call-name');
   checkName(nickname);
   if (isNameTaken(family, nickname, owner)) {

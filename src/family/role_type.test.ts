@@ -9,6 +9,8 @@ test.each([
   ['干妈妈', 'godmother'],
   ['妈妈', 'mother'],
   ['叔叔', 'uncle'],
+  ['伯伯', 'uncle'],
+  ['大姨', 'aunt'],
   ['老爸', 'friend'],
   ['', 'friend'],
 ])('who is called "%s" is the %s', (callName, roleType) => {

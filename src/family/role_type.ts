@@ -5,8 +5,8 @@
 const roleTypeMap = {
   father: '爸爸',
   mother: '妈妈',
-  uncle: '伯父 大伯 二伯 三伯 小叔 二叔 三叔 叔叔 舅 姑丈 姑父 姨夫 姨父',
-  aunt: '伯母 婶 舅妈 姑 小姨 二姨 三姨 姨婆 姨妈',
+  uncle: '伯父 伯伯 大伯 二伯 三伯 小叔 二叔 三叔 叔叔 舅 姑丈 姑父 姨夫 姨父',
+  aunt: '伯母 婶 舅妈 姑 大姨 小姨 二姨 三姨 姨婆 姨妈',
   m_grandpa: '外公 姥爷',
   m_grandma: '外婆 姥姥',
   grandpa: '爷爷 阿公',

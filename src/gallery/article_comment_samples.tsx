@@ -1,7 +1,11 @@
 import { CommentItemWidget } from '../articles/comments/comment_item_widget';
 import { CommentListFooter } from '../articles/comments/comment_list_footer';
 import { CommentItem, ReplyItem } from '../articles/comments/comment_records';
+import { CommentUserIcon } from '../articles/comments/comment_user_icon';
+import { assetUrl } from '../ui/asset_url';
 import { Sample, Samples } from './sample';
+
+const picture = new URL(assetUrl('assets/unlogin.png', 'jux_usercenter'), location.href).href;
 
 const statuses = ['idle', 'loading', 'noMore', 'loadFail', 'empty', 'initLoadFail'] as const;
 
@@ -23,6 +27,10 @@ export function ArticleCommentSamples() {
     <Samples title="文章评论">
       <Sample name="CommentItemWidget">
         <CommentItemWidget comment={comment} onLike={() => {}} onReply={() => {}} />
+      </Sample>
+      <Sample name="CommentUserIcon">
+        <CommentUserIcon width={48} height={48} />
+        <CommentUserIcon url={picture} width={48} height={48} borderWidth={4} />
       </Sample>
       {statuses.map((status) => (
         <Sample key={status} name={`CommentListFooter ${status}`}>

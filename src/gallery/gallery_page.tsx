@@ -1,4 +1,5 @@
 import { AlbumSamples } from './album_samples';
+import { ArticleCommentSamples } from './article_comment_samples';
 import { ArticleSamples } from './article_samples';
 import { DialogSamples } from './dialog_samples';
 import { DownloadSamples } from './download_samples';
@@ -35,6 +36,7 @@ export function GalleryPage() {
       <ViewerSamples />
       <AlbumSamples />
       <ArticleSamples />
+      <ArticleCommentSamples />
       <DownloadSamples />
       <EditingSamples />
       <ListSamples />

@@ -2,10 +2,10 @@ import { memo } from 'react';
 import { CommentEmojiService } from '../../interactions/emojis/comment_emoji_service';
 import { ExtendListViewBuilder } from '../../ui/extend_listview/extend_list_view_builder';
 import { JUXIcon, JUXIcons } from '../../ui/icons/jux_icon';
-import { ForeignImage } from '../images/foreign_image';
 import styles from './comment_item_widget.module.css';
 import type { CommentItem, ReplyItem } from './comment_records';
 import { CommentTimeUtils } from './comment_time_utils';
+import { CommentUserIcon } from './comment_user_icon';
 
 interface CommentItemWidgetProps {
   comment: CommentItem;
@@ -18,9 +18,7 @@ export const CommentItemWidget = memo(({ comment, onLike, onReply }: CommentItem
   const { userName, userImage, message, createTime, isLiked, likeCount } = comment;
   return (
     <article className={styles.comment}>
-      <div className={styles.userIcon}>
-        <ForeignImage url={userImage} />
-      </div>
+      <CommentUserIcon url={userImage} width={30} height={30} />
       <div className={styles.content}>
         <header className={styles.line}>
           <span className={styles.userName}>{userName}</span>

@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { TestServer } from '../../family/test_server';
@@ -5,7 +6,9 @@ import { takeErrors } from '../../platform/test_errors';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { ExtendListController } from '../../ui/extend_listview/extend_list_controller';
 import { CommentListWidget } from './comment_list_widget';
-import type { CommentItem } from './comment_records';
+import { CommentItem, CommentListResponse, ReplyItem } from './comment_records';
+import { CommentLikeAction, CommentLoadedAction } from './store/comment_actions';
+import { createCommentStore } from './store/create_comment_store';
 
 const timeCall = 'GET /content/v1/comment/query';
 const hotCall = 'GET /content/v1/comment/hot';
@@ -20,7 +23,9 @@ beforeEach(() => {
   controller = new ExtendListController();
 });
 
-const show = () => showTestPage(() => <CommentListWidget itemId="9" controller={controller} />);
+type Props = Partial<ComponentProps<typeof CommentListWidget>>;
+const show = (props?: Props) =>
+  showTestPage(() => <CommentListWidget itemId="9" controller={controller} {...props} />);
 
 const createPage = (comments: unknown[], lastIdx: number) => ({
   status: 0,
@@ -91,6 +96,33 @@ test('a like counts at once, whatever the server counts, and stays when it fails
     ['POST /content/v1/comment/like', 'liked'],
   ]);
   await expect.poll(takeErrors).toHaveLength(3);
+});
+
+test('an answer is liked without the comment above it', async () => {
+  const store = createCommentStore('9');
+  const replies = [ReplyItem.of({ replyId: 'r' }), ReplyItem.of({ replyId: 's' })];
+  const comments = [CommentItem.of({ commentId: 'a', replies })];
+  store.dispatch(new CommentLoadedAction(CommentListResponse.of({ comments })));
+  server.answers['POST /content/v1/comment/reply/like'] = { status: 0 };
+  store.dispatch(new CommentLikeAction('a', true, 'r'));
+  const [comment] = store.state.comments ?? [];
+  expect(comment?.isLiked).toBe(false);
+  expect(comment?.replies?.map((reply) => reply?.isLiked)).toEqual([true, false]);
+  await expect
+    .poll(() => server.requests[0]?.query)
+    .toMatchObject({ item_id: '9', comment_id: 'a', reply_id: 'r' });
+});
+
+test('a page can have the comments loaded later, and hears which of them is tapped', async () => {
+  server.answers[timeCall] = createPage([createComment('a'), createComment('b')], -1);
+  const onItemTap = vi.fn();
+  await show({ listInitLoad: false, onItemTap });
+  expect(server.requests).toEqual([]);
+  controller.requestLoad();
+  await screen.getByText('b', { exact: true }).click();
+  await screen.getByRole('button', { name: '回复' }).first().click();
+  expect(onItemTap.mock.calls).toEqual([[expect.objectContaining({ commentId: 'b' }), 1]]);
+  expect(server.requests[0]?.query.item_id).toBe('9');
 });
 
 test('an answer stands first below its comment, and one that fails begins the next box', async () => {

@@ -39,16 +39,6 @@ class Answer extends record({ status: integer('status'), message: text('message'
 
 class SentText extends record({ id: text('id') }) {}
 
-/** What each page of comments brings. */
-const listQuery = {
-  need_replies: 1,
-  replies_n: 3,
-  page_size: 10,
-  get_hot: 0,
-  get_user_info: 1,
-  rule: '',
-};
-
 /** The gateway that keeps the comments on articles. Whatever it refuses fails. */
 export class CommentService {
   readonly #client: HttpClient;
@@ -77,7 +67,16 @@ export class CommentService {
 
   /** A page of the comments on an item. */
   async query(itemId: string, { order, pos = 0, signal }: QueryOptions = {}) {
-    const query = { ...listQuery, ...refer(itemId), query_idx: Math.max(pos, 0) };
+    const query = {
+      ...refer(itemId),
+      need_replies: 1,
+      query_idx: Math.max(pos, 0),
+      replies_n: 3,
+      page_size: 10,
+      get_hot: 0,
+      get_user_info: 1,
+      rule: '',
+    };
     const path = order === 'hot' ? 'hot' : 'query';
     const { data } = await this.#client.request('GET', `/api/v1/comment/${path}`, {
       query,

@@ -1,5 +1,5 @@
-import { CommentSend } from '../../interactions/comments/send_box/comment_send';
-import { getUnsentComments } from '../../timeline/card/unsent_comments';
+import { getUnsentComments } from '../../interactions/comments/unsent_comments';
+import { writeComment } from '../../interactions/comments/write_comment';
 import { Toast } from '../../ui/toast/toast';
 import { commentEventBus } from './comment_event_bus';
 import { CommentService } from './comment_service';
@@ -10,18 +10,8 @@ const unknown = '-';
 /** Has the user answer a comment on an item. What can't be sent stands in the next box for it. */
 export async function sendReply(itemId: string, commentId: string) {
   const unsent = getUnsentComments();
-  const text = unsent.get(commentId);
-  const message = await CommentSend.showSendModal({
-    text,
-    beforeCommit(message) {
-      const hasText = message.trim() !== '';
-      if (!hasText) Toast.show('不能发送空消息');
-      return hasText;
-    },
-  });
+  const message = await writeComment(commentId);
   if (!message) return;
-  // Another one may have failed meanwhile.
-  if (unsent.get(commentId) === text) unsent.delete(commentId);
   try {
     const item = await new CommentService().send({
       itemId,
@@ -34,8 +24,7 @@ export async function sendReply(itemId: string, commentId: string) {
     commentEventBus.notify({ itemId, item });
   } catch (error) {
     console.info(error);
-    const earlier = unsent.get(commentId);
-    unsent.set(commentId, earlier ? `${earlier}\n${message}` : message);
+    unsent.add(commentId, message);
     Toast.show('评论失败请重试');
   }
 }

@@ -95,6 +95,11 @@ function parse(content: string) {
   for (const image of template.content.querySelectorAll('img')) {
     if (!isWebAddress(image.getAttribute('src'))) image.remove();
   }
+  // A form gives what is in it by name, also in place of its own `childNodes`.
+  for (const named of template.content.querySelectorAll('img, fieldset')) {
+    named.removeAttribute('name');
+    named.removeAttribute('id');
+  }
   return template.content;
 }
 
@@ -102,4 +107,4 @@ const isBlank = (node: Node) => node instanceof Text && /^[ \t\n\r\f]*$/.test(no
 
 /** Between the parts of a table there are only line breaks, which have no place there. */
 const isInTable = (text: Text) =>
-  isBlank(text) && text.parentElement?.matches('table, thead, tbody, tfoot, tr');
+  isBlank(text) && text.parentElement?.matches('table, colgroup, thead, tbody, tfoot, tr');

@@ -40,6 +40,12 @@ test.each([
   ],
   ['frames', '<iframe src="https://bad.example" srcdoc="<script>ran()</script>">x</iframe>a', 'a'],
   ['forms', '<form action="https://bad.example">密码<input><button>x</button></form>', '密码'],
+  [
+    'what a form takes for its own',
+    '<form> <img name="matches" src="http://localhost:1"><p>a</p></form>',
+    ' <p>a</p>',
+  ],
+  ['a form without its text', '<form>a<fieldset id="childNodes">b</fieldset></form>', 'ab'],
   ['the head', '<base href="https://bad.example"><meta http-equiv="refresh" content="0">a', 'a'],
   [
     'players',

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { type CSSProperties, useMemo } from 'react';
 import { useChanges } from '../../toolkit/use_changes';
 import { ForeignImageProvider, isWebAddress } from './foreign_image_provider';
 
@@ -13,10 +13,11 @@ export function useForeignImage(url: string | null | undefined) {
 interface ForeignImageProps {
   url: string | null | undefined;
   className?: string;
+  style?: CSSProperties;
 }
 
 /** A picture whose address anybody may have written. It takes no place until it is loaded. */
-export function ForeignImage({ url, className }: ForeignImageProps) {
+export function ForeignImage({ url, ...look }: ForeignImageProps) {
   const src = useForeignImage(url);
-  return src && <img className={className} src={src} alt="" decoding="sync" draggable={false} />;
+  return src && <img {...look} src={src} alt="" decoding="sync" draggable={false} />;
 }

@@ -12,6 +12,7 @@ import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_awar
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useSingleRun } from '../../toolkit/use_single_run';
+import { showLoadingDialog } from '../../ui/dialog/loading_dialog';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
 import { Toast } from '../../ui/toast/toast';
 import { estimateGridHeight } from '../estimate_grid_height';
@@ -21,7 +22,6 @@ import { ScanConfirmExitDialog } from './scan_confirm_exit_dialog';
 import { ScanConfirmHeader } from './scan_confirm_header';
 import styles from './scan_confirm_page.module.css';
 import { ScanConfirmPageStat } from './scan_confirm_page_stat';
-import { UploadingDialog } from './uploading_dialog';
 
 interface ScanConfirmPageProps {
   familyItem: FamilyItem;
@@ -67,7 +67,7 @@ export function ScanConfirmPage(props: ScanConfirmPageProps) {
 
   const [startUpload] = useSingleRun(async () => {
     stat.statConfirm(countDeleted(), 'start');
-    const dialog = showZQDialog({ child: <UploadingDialog />, barrierDismissible: false });
+    const dialog = showLoadingDialog('正在备份');
     const isDone = await ScanFlowModel.startUpload(familyId, MomentManager.addMomentList).catch(
       reportError,
     );

@@ -23,6 +23,8 @@ const longestVideo = 300_000;
 export function FilePickerItem({ picker, media, index, onTap, say }: FilePickerItemProps) {
   const isSelected = useChanges(picker, () => picker.isSelected(media));
   const duration = media.duration ?? 0;
+  const uploadState = picker.getUploadState(media);
+  const hasMark = [-1, 0, 1, 2, 3].includes(uploadState);
 
   const toggle = () => {
     if (media.isVideo && duration > longestVideo) {
@@ -44,7 +46,8 @@ export function FilePickerItem({ picker, media, index, onTap, say }: FilePickerI
       />
       {media.isVideo && <VideoBottomDuration duration={duration} />}
       {isSelected && <span className={styles.cover} />}
-      <UploadMark state={picker.getUploadState(media)} />
+      {hasMark && !isSelected && !media.isVideo && <span className={styles.shade} />}
+      {hasMark && <UploadMark state={uploadState} />}
       <button
         type="button"
         className={styles.check}
@@ -67,7 +70,6 @@ const ground = { asset: 'assets/status_icon_bg.png', package: 'scan_detect' };
 
 /** The cloud says that the family has the media, and that the phone could do without it. */
 function UploadMark({ state }: { state: number }) {
-  if (![-1, 0, 1, 2, 3].includes(state)) return null;
   const icon = <UploadStateIcon state={state} progress={0} showCloudIcon={state === 3} />;
   if (state === -1) return <span className={styles.failure}>{icon}</span>;
   return (

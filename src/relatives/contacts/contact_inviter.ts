@@ -33,7 +33,7 @@ export function listInviters(contacts: readonly Contact[]) {
 /** Takes out what people and phones write between the digits, and the country's code. */
 function stripNumber(number = '') {
   return number
-    .replace(/[\s_()-]/g, '')
+    .replace(/[\s\p{Cf}_()-]/gu, '')
     .replaceAll('+86', '')
     .replace(/^86/, '');
 }

@@ -70,10 +70,9 @@ export function InvitationIndexHome({ store, info, pageController }: InvitationI
     header.current?.style.setProperty('--cover', `${cover * 100}%`);
   };
 
-  const menu = buildMenu(info);
   const showMenu = () => {
     toggleSheet(false);
-    BottomSheetModal.showMenu(menu);
+    BottomSheetModal.showMenu(buildMenu(info));
   };
 
   return (
@@ -135,19 +134,17 @@ export function InvitationIndexHome({ store, info, pageController }: InvitationI
           >
             <ArrowTitle title={`${concatKidsNick(family.kids)}亲友团`} isOpen={isSheetOpen} />
           </button>
-          {menu.length > 0 && (
-            <button
-              type="button"
-              className={styles.more}
-              aria-label="更多"
-              onClick={({ currentTarget }) => {
-                currentTarget.animate({ scale: [0, 1] }, 300);
-                showMenu();
-              }}
-            >
-              <AssetIcon item={moreIcon} />
-            </button>
-          )}
+          <button
+            type="button"
+            className={styles.more}
+            aria-label="更多"
+            onClick={({ currentTarget }) => {
+              currentTarget.animate({ scale: [0, 1] }, 300);
+              showMenu();
+            }}
+          >
+            <AssetIcon item={moreIcon} />
+          </button>
         </header>
       </div>
     </TabUserTrackWidget>

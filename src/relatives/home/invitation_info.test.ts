@@ -17,8 +17,8 @@ function makeInfo(...roles: string[]) {
 }
 
 test.each([
-  ['the only parent', ['mother', 'aunt'], []],
-  ['one of two parents', ['mother', 'father'], ['退出亲友团']],
+  ['the only parent', ['mother', 'aunt'], ['修改宝贝资料']],
+  ['one of two parents', ['mother', 'father'], ['修改宝贝资料', '退出亲友团']],
   ['a grandmother', ['grandma', 'mother'], ['修改我的亲友信息', '退出亲友团']],
 ])('%s can do what a family allows', (_, roles, titles) => {
   expect(buildMenu(makeInfo(...roles)).map(({ title }) => title)).toEqual(titles);

@@ -29,6 +29,8 @@ const memberEvents = [
 export class InvitationStore extends ChangeNotifier<void> {
   #state: InvitationState = { status: 'loading' };
   #visits = 0;
+  /** The family that the user has chosen last, also while it loads. None for the first one. */
+  #chosenId: string | undefined;
   readonly #loads = new LatestRun();
 
   get state() {
@@ -64,9 +66,7 @@ export class InvitationStore extends ChangeNotifier<void> {
 
   /** Gives false if it fails, and leaves the family that there is. */
   reload() {
-    return this.load(
-      this.#state.status === 'loaded' ? this.#state.info.family.familyId : undefined,
-    );
+    return this.load(this.#chosenId);
   }
 
   /**
@@ -75,17 +75,20 @@ export class InvitationStore extends ChangeNotifier<void> {
    */
   async load(familyId?: string) {
     const load = this.#loads.start();
+    this.#chosenId = familyId;
     const info = await fetchInfo(familyId).catch((error) => console.info(error));
     if (load.aborted) return true;
     if (familyId === undefined) this.#visits += 1;
     if (info) this.#show({ status: 'loaded', info });
     else if (familyId === undefined) this.#show({ status: 'fail' });
+    this.#chosenId = this.#state.status === 'loaded' ? this.#state.info.family.familyId : undefined;
     return info !== undefined;
   }
 
   /** Nobody sees the family any more, nor invites somebody to it. */
   #leave() {
     this.#loads.end();
+    this.#chosenId = undefined;
     this.#show({ status: 'loading' });
   }
 

@@ -65,6 +65,10 @@ test('the family chosen last comes to the front, whatever the server answers fir
   await vi.waitFor(() => expect(give.has('豆豆')).toBe(true));
   await switchTo('乐乐');
   await vi.waitFor(() => expect(give.has('乐乐')).toBe(true));
+  // What happens meanwhile doesn't lead back.
+  give.delete('乐乐');
+  eventBus.emit('EVENT_VOG_INVITATION_REFRESH');
+  await vi.waitFor(() => expect(give.has('乐乐')).toBe(true));
   give.get('乐乐')?.(makeMembers(grandma));
   await expect.element(getTitle('乐乐')).toBeVisible();
   give.get('豆豆')?.(makeMembers());

@@ -28,7 +28,7 @@ export function WechatInvitationPage(params: RouteParams) {
     ThirdPartyAppHelper.checkWeChatInstalled().then(setHasWeChat, console.info);
   }, []);
 
-  const share = (role: RoleType) => shareInvitationLink(FamilyItem.of({ familyId }), role);
+  const share = (role: RoleType) => shareInvitationLink({ familyId }, role);
 
   const askName = (group: 'other_kinship' | 'friend') => {
     const dialog = showZQDialog({

@@ -8,6 +8,6 @@ export function isNameTooLong(name: string) {
 export function validateNickname(text: string, existNicks: readonly string[] = []) {
   const name = text.trim();
   if (isNameTooLong(name)) return '名称过长请重新输入（超过5个汉字或10个字母）';
-  if (existNicks.includes(text)) return '称呼重复请重新输入';
+  if (existNicks.includes(name)) return '称呼重复请重新输入';
   return name ? undefined : '称呼不能为空';
 }

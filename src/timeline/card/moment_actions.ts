@@ -1,10 +1,10 @@
 import type { Comment } from '../../feed/base_item';
 import { CommentManager } from '../../interactions/comments/comment_manager';
+import { getUnsentComments } from '../../interactions/comments/unsent_comments';
 import type { FeedItem } from '../../moments/feed_item';
 import { MomentItem } from '../../moments/media/moment_item';
 import { Toast } from '../../ui/toast/toast';
 import { MomentHandler } from './moment_handler';
-import { getUnsentComments } from './unsent_comments';
 
 const deletedMoment = 51010;
 
@@ -27,10 +27,7 @@ export async function commentMoment(moment: FeedItem, answered?: Comment) {
   const text = await MomentHandler.getUserCommentInput(id, answered);
   if (!text) return undefined;
   const code = await CommentManager.postComment(address(moment), text, answered, comments);
-  if (code !== 0 && code !== deletedMoment) {
-    const earlier = unsent.get(id);
-    unsent.set(id, earlier ? `${earlier}\n${text}` : text);
-  }
+  if (code !== 0 && code !== deletedMoment) unsent.add(id, text);
   tellFailure(code, '评论失败请重试');
   return code;
 }

@@ -1,6 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
 import type { Comment } from '../../feed/base_item';
-import { CommentSend } from '../../interactions/comments/send_box/comment_send';
+import { writeComment } from '../../interactions/comments/write_comment';
 import type { FeedItem } from '../../moments/feed_item';
 import { MediaUrlHelper } from '../../moments/media/media_url_helper';
 import { AuthFileFetcher } from '../../shell/network/auth_file_fetcher';
@@ -9,7 +9,6 @@ import type { ShareScene } from '../../shell/plugins/share_content_data';
 import { shareToWeixin } from '../../shell/plugins/share_to_weixin';
 import { isMap } from '../../toolkit/record';
 import { Toast } from '../../ui/toast/toast';
-import { getUnsentComments } from './unsent_comments';
 
 /** Shares moments, and has the user write comments on them. */
 export const MomentHandler = {
@@ -39,21 +38,11 @@ export const MomentHandler = {
 
   /** Gives the comment as typed, and nothing when the user leaves. */
   async getUserCommentInput(momentId: string, answered?: Comment) {
-    const unsent = getUnsentComments();
-    const text = unsent.get(momentId);
-    const message = await CommentSend.showSendModal({
-      text,
+    const message = await writeComment(momentId, {
       hintText: answered ? `回复 ${answered.userName ?? ''}:` : '说点什么...',
       primaryColor: 'var(--emphasisClick)',
       autofocus: true,
-      beforeCommit(message) {
-        const hasText = message.trim() !== '';
-        if (!hasText) Toast.show('不能发送空消息');
-        return hasText;
-      },
     });
-    // Another one may have failed meanwhile.
-    if (message && unsent.get(momentId) === text) unsent.delete(momentId);
     return message ?? '';
   },
 };

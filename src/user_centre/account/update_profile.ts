@@ -10,8 +10,8 @@ import { RefreshUserCenterAction } from '../store/user_center_actions';
 import { UserStoreInstance } from '../store/user_store_instance';
 
 /**
- * Changes the account's name or picture and tells the user what has come of it: a failure by what the
- * reasons say for its code, or else by the code. Without a network there is none.
+ * Changes the account's name or picture and tells the user what has come of it. A failure has a code,
+ * for which there may be words among the reasons. Without a network it has none.
  */
 export async function updateProfile(
   changes: Partial<ZQAcntUpdateProfileReqItem>,

@@ -8,10 +8,10 @@ import { followFingers } from '../../toolkit/pan_zoom/follow_fingers';
 import { useChanges } from '../../toolkit/use_changes';
 import { useSingleRun } from '../../toolkit/use_single_run';
 import { assetUrl } from '../../ui/asset_url';
+import { showLoadingDialog } from '../../ui/dialog/loading_dialog';
 import { Spinner } from '../../ui/page_states/spinner';
 import { Toast } from '../../ui/toast/toast';
 import { BackButton } from '../../ui/widgets/back_button';
-import { showLoadingDialog } from '../loading_dialog';
 import styles from './avatar_crop_widget.module.css';
 import { PhotoCrop } from './photo_crop';
 
@@ -51,7 +51,7 @@ export function AvatarCropWidget({
   }, [crop]);
 
   const [confirm] = useSingleRun(async () => {
-    const dialog = showLoadingDialog();
+    const dialog = showLoadingDialog('正在保存头像');
     const isTaken = await crop
       .cut()
       .then(onConfirmCropWidget)

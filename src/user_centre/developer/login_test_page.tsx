@@ -6,6 +6,7 @@ import {
   ZQAcntSendSmsCodeReqItem,
 } from '../../shell/plugins/account_records';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { AssetIcon } from '../../ui/icons/asset_icon';
 import { TeskIcon, TeskIcons } from '../../ui/icons/tesk_icon';
 import { TitledPage } from '../../ui/widgets/titled_page';
 import styles from './login_test_page.module.css';
@@ -89,8 +90,8 @@ export function LoginTestPage() {
           </button>
         </div>
         <p role="status">{status}</p>
-        <button type="button" className={styles.send} onClick={closeKeyboard}>
-          send
+        <button type="button" className={styles.send} aria-label="send" onClick={closeKeyboard}>
+          <AssetIcon item={{ asset: 'assets/send.svg', package: 'user' }} />
         </button>
       </div>
     </TitledPage>

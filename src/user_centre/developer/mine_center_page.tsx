@@ -76,6 +76,7 @@ export function MineCenterPage() {
           当前备份任务情况
         </MineCenterButton>
         <ToolField
+          icon="wifi"
           hint="设置代理"
           start={VogProxy.proxyIp}
           onSubmit={(host) => {
@@ -90,6 +91,7 @@ export function MineCenterPage() {
           <ToolField
             // The hint tells the size once the field is empty again.
             key={`${size}${imageScaleSize[size]}`}
+            icon="aspect_ratio"
             hint={`${sizes[size]}分辨率: ${imageScaleSize[size]}`}
             onSubmit={(text) => {
               if (/^\d+$/.test(text)) imageScaleSize[size] = Number(text);

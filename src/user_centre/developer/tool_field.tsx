@@ -1,6 +1,8 @@
-import styles from './mine_center_page.module.css';
+import { AssetIcon } from '../../ui/icons/asset_icon';
+import styles from './tool_field.module.css';
 
 interface ToolFieldProps {
+  icon: 'wifi' | 'aspect_ratio';
   hint: string;
   /** What is in the field at first. */
   start?: string;
@@ -9,20 +11,22 @@ interface ToolFieldProps {
 }
 
 /** A line to type a setting in. */
-export function ToolField({ hint, start, onSubmit }: ToolFieldProps) {
+export function ToolField({ icon, hint, start, onSubmit }: ToolFieldProps) {
   return (
-    <input
-      className={styles.field}
-      placeholder={hint}
-      aria-label={hint}
-      defaultValue={start}
-      autoComplete="off"
-      enterKeyHint="done"
-      onKeyDown={({ key, nativeEvent, currentTarget }) => {
-        if (key !== 'Enter' || nativeEvent.isComposing) return;
-        onSubmit(currentTarget.value.trim());
-        currentTarget.blur();
-      }}
-    />
+    <label className={styles.field}>
+      <AssetIcon item={{ asset: `assets/${icon}.svg`, package: 'user' }} />
+      <input
+        placeholder={hint}
+        aria-label={hint}
+        defaultValue={start}
+        autoComplete="off"
+        enterKeyHint="done"
+        onKeyDown={({ key, nativeEvent, currentTarget }) => {
+          if (key !== 'Enter' || nativeEvent.isComposing) return;
+          onSubmit(currentTarget.value.trim());
+          currentTarget.blur();
+        }}
+      />
+    </label>
   );
 }

@@ -6,10 +6,10 @@ import { callServer } from '../../shell/network/call_server';
 import { appRouter } from '../../shell/router/router';
 import { BottomSheetModal } from '../../ui/dialog/bottom_sheet_modal';
 import { ConfirmDialog } from '../../ui/dialog/confirm_dialog';
+import { showLoadingDialog } from '../../ui/dialog/loading_dialog';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { Toast } from '../../ui/toast/toast';
-import { showLoadingDialog } from '../loading_dialog';
 import styles from './clear_family.module.css';
 import { MyBabyManagerStat } from './my_baby_manager_stat';
 
@@ -42,7 +42,7 @@ function showDeleteFamilyConfirmDialog(family: FamilyItem) {
 }
 
 async function clearFamily(familyId: string) {
-  const dialog = showLoadingDialog();
+  const dialog = showLoadingDialog('删除中');
   const query = { family_id: familyId };
   const { code } = await callServer('get', '/1/vog/family/remove', { query });
   dialog.close();

@@ -46,8 +46,13 @@ export const commentReducers: Reducer<CommentState>[] = [
     hotComments: [],
     comments: [],
   })),
-  reduce(CommentLikeAction, (state, { commentId, isLike }) =>
-    changeComment(state, commentId, () => ({ localLike: isLike })),
+  reduce(CommentLikeAction, (state, { commentId, isLike: localLike, replyId }) =>
+    changeComment(state, commentId, ({ replies }) => {
+      if (!replyId) return { localLike };
+      const like = (reply: ReplyItem | null) =>
+        reply?.replyId === replyId ? ReplyItem.of({ ...reply, localLike }) : reply;
+      return { replies: replies?.map(like) };
+    }),
   ),
   reduce(CommentSendedAction, (state, { item }) =>
     item instanceof ReplyItem

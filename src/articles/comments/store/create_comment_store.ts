@@ -14,9 +14,10 @@ import { type CommentState, initialCommentState } from './comment_state';
 
 export type CommentStore = Store<CommentState>;
 
-/** The store of one list of comments, which begins with `CommentInitAction`. */
-export function createCommentStore(): CommentStore {
-  return new Store(initialCommentState, commentReducers, buildListMiddleware(new CommentService()));
+/** The store of one list of comments, which is empty until it is told to load. */
+export function createCommentStore(itemId: string): CommentStore {
+  const state = { ...initialCommentState, itemId };
+  return new Store(state, commentReducers, buildListMiddleware(new CommentService()));
 }
 
 /** What the actions of one list do at the gateway. */
@@ -51,8 +52,8 @@ function buildListMiddleware(service: CommentService): Middleware<CommentState>[
     // The user sees the like at once, and it stays whatever the gateway says.
     intercept(CommentLikeAction, (store, action, next) => {
       next(action);
-      const { commentId, isLike } = action;
-      void service.like({ itemId: store.state.itemId, commentId, cancel: !isLike });
+      const { commentId, replyId, isLike } = action;
+      void service.like({ itemId: store.state.itemId, commentId, replyId, cancel: !isLike });
     }),
   ];
 }

@@ -1,0 +1,71 @@
+import { test } from 'vitest';
+import { Owner } from './account';
+import { openPhone, press } from './phone';
+
+test.each([320, 430])('%i', async (width) => {
+  const n = width === 320 ? '1' : '2';
+  const mother = await Owner.logIn(`1371000000${n}`);
+  const family = await mother.createFamily('小米', '豆豆');
+  await mother.createFamily('欧阳小禾苗苗');
+  const grandma = await Owner.logIn(`1371000010${n}`);
+  await grandma.join(family, await mother.inviteByLink(family));
+  const friend = await Owner.logIn(`1371000020${n}`);
+  const role = { role_type: 'friend', nickname: '妈妈的老同学' };
+  await friend.join(family, await mother.inviteByLink(family, role), role);
+  const settings = { textScale: 1.3, contacts: 'granted' };
+  const open = async (owner: Owner) => {
+    const { storage } = owner;
+    storage.origins[0]?.localStorage.push({ name: 'phone/settings', value: JSON.stringify(settings) });
+    const copy = Object.create(owner, { storage: { value: storage } });
+    const opened = await openPhone(copy);
+    return opened;
+  };
+  const { phone, app } = await open(mother);
+  const shot = async (name: string, p = phone) => {
+    await p.waitForTimeout(700);
+    await p.setViewportSize({ width, height: 740 });
+    await p.waitForTimeout(500);
+    await p.screenshot({ path: `/tmp/k/${name}_${width}.png` });
+  };
+  const big = (p = phone) => p.setViewportSize({ width: 1280, height: 900 });
+  const openPage = async (p: typeof phone, path: string, params: Record<string, string>) => {
+    await big(p);
+    await p.getByRole('textbox', { name: 'Page', exact: true }).fill(`${path}?${new URLSearchParams(params)}`);
+    await press(p, 'Open page');
+  };
+  await app.getByRole('tab', { name: '亲友' }).click();
+  await app.getByRole('listitem').first().waitFor();
+  await shot('tab');
+  await press(app, '更多'); await shot('menu');
+  await press(app, '退出亲友团').catch(() => {});
+  await press(app, '取消');
+  await app.getByRole('button', { name: '亲友团' }).click(); await shot('sheet');
+  await app.getByRole('button', { name: '亲友团' }).click();
+  await app.getByRole('listitem').last().scrollIntoViewIfNeeded(); await shot('tab_end');
+  await press(app, '奶奶'); await shot('profile');
+  await press(app, '更多'); await press(app, '删除亲友'); await shot('remove');
+  await press(app, '取消');
+  await app.getByRole('button', { name: '奶奶', exact: true }).last().click(); await shot('role');
+  await press(app, '以上都不是'); await shot('role_other');
+  await press(app, '返回'); await press(app, '返回');
+  await press(app, '通讯录邀请'); await app.getByText('王桂花').scrollIntoViewIfNeeded(); await app.getByText('王桂花').click(); await shot('contacts');
+  await press(app, '一键邀请(1)'); await shot('share'); await press(app, '完成');
+  await app.getByRole('listitem').filter({ hasText: '外婆' }).getByRole('button', { name: '邀请', exact: true }).click();
+  await shot('contact_one');
+  await press(app, '返回');
+  await openPage(phone, '/flarn/wechatInvitationPage', { familyId: family, currentUserRoleType: 'mother', currentFamilyItem: '{}', joinedMembersList: '[]' });
+  await shot('wechat');
+  await press(app, '其他亲友'); await shot('wechat_dialog');
+  await press(app, '以上都不是'); await shot('wechat_dialog_other');
+  await press(app, '关闭').catch(() => {});
+  const data = [{ family_id: 'a', invite_id: '1', role_type: 'grandma', nickname: '奶奶', inviter_name: '妈妈', family_info: { members: ['妈妈', '爸爸'], kids: [{ nickname: '小米' }] } },
+    { family_id: 'b', invite_id: '2', role_type: 'grandma', nickname: '奶奶', inviter_name: '妈妈', family_info: { members: ['妈妈'], kids: [{ nickname: '豆豆' }, { nickname: '乐乐' }] } }];
+  await openPage(phone, '/flarn/inviteNotice', { familyInviteResponse: JSON.stringify({ data }) });
+  await shot('notice');
+  await app.getByRole('button', { name: '已关注' }).first().click(); await shot('notice_drop');
+  const f = await open(friend);
+  await f.app.getByRole('tab', { name: '亲友' }).click();
+  await shot('friend', f.phone);
+  await press(f.app, '更多'); await shot('friend_menu', f.phone);
+  await press(f.app, '退出亲友团'); await shot('quit', f.phone);
+}, 90000);
