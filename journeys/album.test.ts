@@ -144,13 +144,15 @@ test('one video plays after the other, in sight and on Wi-Fi only', async () => 
       video.currentTime = video.duration - 0.2;
     });
   await expectPlaying('禾0');
+  // The next one is in sight, too.
+  await phone.mouse.move(240, 500);
+  await phone.mouse.wheel(0, 250);
   await app.getByRole('button', { name: '赞', exact: true }).first().click();
   await app.getByRole('button', { name: '赞', pressed: true }).waitFor();
   await expectPlaying('禾0');
   await finishVideo();
   await expectPlaying('禾1');
 
-  await phone.mouse.move(240, 500);
   for (let i = 0; i < 20; i++) await phone.mouse.wheel(0, 150);
   await expect.poll(() => findPlaying(app)).toEqual([expect.stringMatching(/^禾([2-9]|1\d)$/)]);
   await app.getByRole('tab', { name: '小苗' }).click();

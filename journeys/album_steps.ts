@@ -8,6 +8,11 @@ import { eventBus } from '../src/shell/events/event_bus';
 
 export const tell = eventBus.emit.bind(eventBus);
 
+/** Not the one in front, which would open a page. */
+export function tapTab(id = '') {
+  document.querySelector<HTMLElement>(`[data-tab="${id}"][aria-selected="false"]`)?.click();
+}
+
 /** For whom the store, the marks of the tabs and the cards in sight are, by the names of the kids. */
 export function readAlbum() {
   const { activeId, familyData } = FeedsStoreInstance.getStore().state;

@@ -14,6 +14,8 @@ interface Family {
   readonly isOwn: boolean;
 }
 
+const addTabName = '我的宝贝';
+
 const relatives = [
   { role_type: 'father', nickname: '爸爸' },
   { role_type: 'grandma', nickname: '奶奶' },
@@ -25,7 +27,10 @@ const relatives = [
 export class AlbumWalk {
   readonly #random: Random;
   #families: Family[] = [];
-  #familyCount = 0;
+  /** By the ids of the families, also of those that the user has left. */
+  readonly #names = new Map<string | undefined, string>();
+  /** Whose child's family the last step has to have brought to the front. */
+  #chosen: string | undefined;
   #steps: Promise<JSHandle<Steps>> | undefined;
 
   private constructor(
@@ -74,17 +79,21 @@ export class AlbumWalk {
       this.#leaveElsewhere,
     ];
     const step: () => Promise<string | undefined> = this.#random.pick(steps);
+    this.#chosen = undefined;
     return (await step.call(this)) ?? this.#tap();
   }
 
-  /** Whoever is in front, is so everywhere, and soon has cards. */
+  /** One family is in front everywhere, the one that the user has chosen, and soon has cards. */
   async check() {
     const options = { timeout: 3000, interval: 50 };
-    await expect.poll(async () => (await this.#read()).names, options).toHaveLength(1);
-    const { names } = await this.#read();
-    if (names[0] === '我的宝贝') return;
-    await expect.poll(async () => (await this.#read()).cardCount).toBeGreaterThan(0);
-    expect((await this.#read()).names).toEqual(names);
+    const front = this.#chosen ? [this.#chosen] : [expect.any(String)];
+    await expect.poll(async () => (await this.#read()).names, options).toEqual(front);
+    const hasCards = async () => {
+      const { names, cardCount } = await this.#read();
+      return cardCount > 0 || names[0] === addTabName;
+    };
+    await expect.poll(hasCards).toBe(true);
+    await expect.poll(async () => (await this.#read()).names, options).toEqual(front);
   }
 
   async #read() {
@@ -101,10 +110,9 @@ export class AlbumWalk {
 
   async #tap() {
     const id = this.#random.pick((await this.#read()).tabIds);
-    // A tap on the one in front opens a page.
-    const tab = this.app.locator(`[data-tab="${id}"][aria-selected="false"]`);
-    if (await tab.count()) await tab.dispatchEvent('click');
-    return `tap ${this.#families.find((family) => family.id === id)?.name ?? id}`;
+    await (await this.#load()).evaluate((steps, id) => steps.tapTab(id), id);
+    this.#chosen = id === 'add' ? addTabName : this.#names.get(id);
+    return `tap ${this.#chosen}`;
   }
 
   async #swipe() {
@@ -127,6 +135,8 @@ export class AlbumWalk {
     const link = this.phone.getByRole('textbox', { name: 'Launch link', exact: true });
     await link.fill(`biztype=home_page&family_id=${id}`);
     await press(this.phone, 'Send link');
+    // One that the phone doesn't know yet comes later.
+    if ((await this.#read()).tabIds.includes(id)) this.#chosen = name;
     return `link to ${name}`;
   }
 
@@ -148,6 +158,7 @@ export class AlbumWalk {
     await (await this.#load()).evaluate((steps) => steps.tell('EVENT_VOG_FAMILY_CREATED'));
     await press(this.app, '取消');
     await press(this.app, '跳过授权');
+    this.#chosen = name;
     return `create ${name}`;
   }
 
@@ -195,8 +206,7 @@ export class AlbumWalk {
   }
 
   #nextName() {
-    this.#familyCount++;
-    return `宝${this.#familyCount}`;
+    return `宝${this.#names.size + 1}`;
   }
 
   async #addFamily(family: Family) {
@@ -206,6 +216,7 @@ export class AlbumWalk {
     }));
     await publishMoments(this.friend, family.id, moments);
     this.#families.push(family);
+    this.#names.set(family.id, family.name);
   }
 }
 

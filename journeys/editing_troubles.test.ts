@@ -59,6 +59,8 @@ test('18 photos are sorted by mouse and finger, on a page that scrolls', async (
   const held = page.locator('[data-held]');
 
   const hold = async (hand: Hand, index: number) => {
+    // Waits until the page has come in.
+    await getTile(index).hover();
     await hand.down(await getMiddle(getTile(index)));
     await held.waitFor({ state: 'attached' });
   };
@@ -97,7 +99,6 @@ test('18 photos are sorted by mouse and finger, on a page that scrolls', async (
 test('a server in trouble loses no word and no photo, and doubles none', async () => {
   const { mother, familyId, getCards } = await createFamily(['13370000007', '13370000008']);
   const { phone, app, page } = await openAlbum(mother);
-  const T = Date.now();
   const diary = page.getByRole('textbox');
   const choose = async (...places: number[]) => {
     for (const place of places) {
@@ -159,7 +160,6 @@ test('a server in trouble loses no word and no photo, and doubles none', async (
     expect(thumbnails).toHaveLength(mediaCount);
   };
   await expectMoment('早安，小禾', 2);
-  console.log(Date.now() - T);
 
   await app.getByText('早安，小禾').waitFor();
   await openEditor(app, page);
@@ -176,7 +176,6 @@ test('a server in trouble loses no word and no photo, and doubles none', async (
     if (isLost) return route.fulfill({ response });
     isLost = true;
     // Meanwhile the user types, taps again, and wants to leave.
-    await diary.click({ force: true, timeout: 1000 }).catch(() => {});
     await phone.keyboard.type('!');
     await hear('发布', '正在发布中，请稍等');
     await press(phone, 'Back');
@@ -187,7 +186,6 @@ test('a server in trouble loses no word and no photo, and doubles none', async (
   await page.getByRole('tab', { name: '小禾' }).waitFor();
   await phone.unrouteAll();
   await expectMoment('晚安，小禾', 4);
-  console.log(Date.now() - T);
 
   await openEditor(app, page);
   const remove = async (words: string) => {

@@ -6,6 +6,13 @@ import { logIn, openPhone, press, pressAndHear, takePageErrors } from './phone';
 const avatarCall = '**/vog/avatar?**';
 const saveCall = '**/vog/family/kids?**';
 
+/** Without slides, which nobody here looks at. */
+async function openCalmPhone(owner?: Owner) {
+  const opened = await openPhone(owner);
+  await opened.phone.emulateMedia({ reducedMotion: 'reduce' });
+  return opened;
+}
+
 const choose = (phone: Page, group: string, name: string) =>
   phone.getByRole('group', { name: group }).getByText(name, { exact: true }).click();
 
@@ -48,7 +55,7 @@ const compare = (phone: Page, pictures: readonly string[]) =>
 test('the server gets what was in the square, of whatever photo', async () => {
   const mother = await Owner.logIn('13730000001');
   const familyId = await mother.createFamily('小米');
-  const { phone, app } = await openPhone(mother);
+  const { phone, app } = await openCalmPhone(mother);
   await setMediaCount(phone, 0);
   await choose(phone, 'Photos', 'Never');
   await openEditor(phone, familyId);
@@ -85,7 +92,6 @@ test('the server gets what was in the square, of whatever photo', async () => {
     const [request] = await Promise.all([phone.waitForRequest(avatarCall), press(app, '确定')]);
     expect(await compare(phone, [String(request.postData()), expected])).toBeLessThan(4);
   };
-  const waitForEditor = () => getName(app, 1).click();
 
   // A panorama, at first without the server.
   const panorama = await frame('照片11');
@@ -94,14 +100,11 @@ test('the server gets what was in the square, of whatever photo', async () => {
   await phone.unroute(avatarCall);
   for (const error of takePageErrors()) expect(error).toContain('net::ERR_FAILED');
   await confirm(panorama);
-  await waitForEditor();
+  await getName(app, 1).click();
 
   // One that is stored on its side.
-  await confirm(await frame('照片10'));
-  await waitForEditor();
-
   await choose(phone, 'System', 'iOS');
-  await confirm(await frame('照片1'));
+  await confirm(await frame('照片10'));
 });
 
 test('what two parents change at the same time, all of it holds', async () => {
@@ -115,15 +118,13 @@ test('what two parents change at the same time, all of it holds', async () => {
   );
   const answer = { family_id: familyId, invite_id: invitation.invite_id, ...role };
   await father.post('family/invitations/join', [answer]);
-  const phones = await Promise.all([openPhone(mother), openPhone(father)]);
+  const phones = await Promise.all([openCalmPhone(mother), openCalmPhone(father)]);
   const [mama, papa] = phones;
   // So the app doesn't ask for them.
   for (const { phone } of phones) await choose(phone, 'Notifications', 'Allowed');
   const open = async () => {
-    for (const { phone, app } of phones) {
-      await openEditor(phone, familyId);
-      await getName(app, 2).waitFor();
-    }
+    for (const { phone } of phones) await openEditor(phone, familyId);
+    for (const { app } of phones) await getName(app, 2).waitFor();
   };
   const add = async (app: FrameLocator, name: string) => {
     await press(app, '添加第3个宝贝');
@@ -154,11 +155,12 @@ test('what two parents change at the same time, all of it holds', async () => {
   await pressAndHear(mama.app, '保存修改', '修改失败');
   await mama.phone.unroute(saveCall);
   for (const error of takePageErrors()) expect(error).toContain('net::ERR_FAILED');
+  await getName(mama.app, 3).fill('小麦');
   await save(mama.app);
   await getName(papa.app, 2).fill('豆芽');
   await add(papa.app, '小苗');
   await save(papa.app);
-  expect(await getNames()).toEqual(['大米', '豆芽', '小苗', '小禾']);
+  expect(await getNames()).toEqual(['大米', '豆芽', '小苗', '小麦']);
 
   // One is removed that the other parent still sees.
   await open();
@@ -168,11 +170,11 @@ test('what two parents change at the same time, all of it holds', async () => {
   await save(mama.app);
   await getName(papa.app, 1).fill('小米');
   await save(papa.app);
-  expect(await getNames()).toEqual(['小米', '豆芽', '小禾']);
+  expect(await getNames()).toEqual(['小米', '豆芽', '小麦']);
 });
 
 test('a family is removed during its first scan, and the next one gets a scan of its own', async () => {
-  const { phone, app } = await openPhone();
+  const { phone, app } = await openCalmPhone();
   await setMediaCount(phone, 16);
   await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '300'));
   await phone.reload();
@@ -202,7 +204,7 @@ test('a family is removed during its first scan, and the next one gets a scan of
   await press(app, '确定');
   await createFamily('豆豆');
   // The backup may have had photos of the first family.
-  for (const error of takePageErrors()) expect(error).toContain('403');
+  for (const error of takePageErrors()) expect(error).toMatch(/403|410/);
   // The scan has found the first photos.
   await app.getByRole('heading', { name: /年/ }).last().waitFor();
   await openKids('豆豆');

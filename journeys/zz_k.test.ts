@@ -12,7 +12,7 @@ test.each([320, 430])('%i', async (width) => {
   const friend = await Owner.logIn(`1371000020${n}`);
   const role = { role_type: 'friend', nickname: '妈妈的老同学' };
   await friend.join(family, await mother.inviteByLink(family, role), role);
-  const settings = { textScale: 1.3, contacts: 'granted' };
+  const settings = { textScale: 1.3, contacts: 'granted', notifications: 'granted' };
   const open = async (owner: Owner) => {
     const { storage } = owner;
     storage.origins[0]?.localStorage.push({ name: 'phone/settings', value: JSON.stringify(settings) });
@@ -21,6 +21,7 @@ test.each([320, 430])('%i', async (width) => {
     return opened;
   };
   const { phone, app } = await open(mother);
+  phone.setDefaultTimeout(6000);
   const shot = async (name: string, p = phone) => {
     await p.waitForTimeout(700);
     await p.setViewportSize({ width, height: 740 });
@@ -37,7 +38,6 @@ test.each([320, 430])('%i', async (width) => {
   await app.getByRole('listitem').first().waitFor();
   await shot('tab');
   await press(app, '更多'); await shot('menu');
-  await press(app, '退出亲友团').catch(() => {});
   await press(app, '取消');
   await app.getByRole('button', { name: '亲友团' }).click(); await shot('sheet');
   await app.getByRole('button', { name: '亲友团' }).click();
@@ -47,12 +47,12 @@ test.each([320, 430])('%i', async (width) => {
   await press(app, '取消');
   await app.getByRole('button', { name: '奶奶', exact: true }).last().click(); await shot('role');
   await press(app, '以上都不是'); await shot('role_other');
-  await press(app, '返回'); await press(app, '返回');
-  await press(app, '通讯录邀请'); await app.getByText('王桂花').scrollIntoViewIfNeeded(); await app.getByText('王桂花').click(); await shot('contacts');
+  await app.getByRole('button', { name: '返回' }).last().click(); await phone.waitForTimeout(700); await app.getByRole('button', { name: '返回' }).last().click(); await phone.waitForTimeout(700);
+  await press(app, '通讯录邀请'); await app.getByRole('textbox').fill('gui'); await app.getByText('王桂花').click(); await shot('contacts');
   await press(app, '一键邀请(1)'); await shot('share'); await press(app, '完成');
   await app.getByRole('listitem').filter({ hasText: '外婆' }).getByRole('button', { name: '邀请', exact: true }).click();
   await shot('contact_one');
-  await press(app, '返回');
+  await app.getByRole('button', { name: '返回' }).last().click(); await phone.waitForTimeout(700);
   await openPage(phone, '/flarn/wechatInvitationPage', { familyId: family, currentUserRoleType: 'mother', currentFamilyItem: '{}', joinedMembersList: '[]' });
   await shot('wechat');
   await press(app, '其他亲友'); await shot('wechat_dialog');
@@ -68,4 +68,4 @@ test.each([320, 430])('%i', async (width) => {
   await shot('friend', f.phone);
   await press(f.app, '更多'); await shot('friend_menu', f.phone);
   await press(f.app, '退出亲友团'); await shot('quit', f.phone);
-}, 90000);
+}, 60000);

@@ -6,11 +6,8 @@ import { getMedian } from './get_median.js';
 import { openAlbum } from './open_album.js';
 import { serveSources } from './serve_sources.js';
 
-const few = 20;
-const many = 1000;
-
 const openings = 40;
-const rounds = 5;
+const rounds = 10;
 
 /** Compares how fast new moments can be edited with many chosen photos and few. */
 export async function benchEditing() {
@@ -21,31 +18,32 @@ export async function benchEditing() {
   const editor = await app.locator('#app').evaluateHandle(prepare);
   const screen = app.locator('[data-opaque]').last();
 
-  /** @type {Record<'opening' | 'typing' | 'moving', Map<number, number[]>>} */
-  const times = { opening: new Map(), typing: new Map(), moving: new Map() };
-  /** @param {Map<number, number[]>} all @param {number} count @param {number[]} more */
-  const add = (all, count, more) => all.set(count, [...(all.get(count) ?? []), ...more]);
-
-  const counts = [few, many];
+  /** @type {{ count: number, opening: number[], typing: number[], moving: number[] }[]} */
+  const [small, large] = [20, 1000].map((count) => ({
+    count,
+    opening: [],
+    typing: [],
+    moving: [],
+  }));
+  if (!small || !large) throw new Error('There is nothing to compare');
+  const order = [small, large];
   for (let i = 0; i < openings; i++) {
     // Whichever comes second finds the browser warm.
-    for (const count of counts.reverse()) {
-      add(times.opening, count, [
-        await editor.evaluate((editor, count) => editor.open(count), count),
-      ]);
+    for (const { count, opening } of order.reverse()) {
+      opening.push(await editor.evaluate((editor, count) => editor.open(count), count));
       await editor.evaluate((editor) => editor.close());
     }
   }
   for (let i = 0; i < rounds; i++) {
-    for (const count of counts.reverse()) {
+    for (const { count, typing, moving } of order.reverse()) {
       await editor.evaluate((editor, count) => editor.open(count), count);
       await editor.evaluate((editor) => editor.showAll());
       await screen.getByRole('textbox').first().click();
-      add(times.typing, count, await editor.evaluate((editor) => editor.type()));
+      typing.push(await editor.evaluate((editor) => editor.type()));
       await screen.locator('[data-index="0"]').first().hover();
       await page.mouse.down();
       await screen.locator('[data-held]').waitFor({ state: 'attached' });
-      add(times.moving, count, await editor.evaluate((editor) => editor.move()));
+      moving.push(await editor.evaluate((editor) => editor.move()));
       await page.mouse.up();
       await editor.evaluate((editor) => editor.close());
     }
@@ -53,19 +51,15 @@ export async function benchEditing() {
   await browser.close();
   await server.close();
 
-  /** @param {Map<number, number[]>} all @param {number} goal @param {string} what */
-  const compare = (all, goal, what) => {
-    const [small, large] = [few, many].map((count) => getMedian(all.get(count) ?? []));
-    const both = `${large?.toFixed(2)} ms instead of ${small?.toFixed(2)} ms`;
-    checkFigure(
-      Number(large) / Number(small),
-      goal,
-      `times as long ${what} as with ${few} (${both})`,
-    );
+  /** @param {'opening' | 'typing' | 'moving'} part @param {number} goal @param {string} what */
+  const compare = (part, goal, what) => {
+    const [base, time] = [getMedian(small[part]), getMedian(large[part])];
+    const both = `${time.toFixed(2)} ms instead of ${base.toFixed(2)} ms`;
+    checkFigure(time / base, goal, `times as long ${what} (${both})`);
   };
-  compare(times.opening, 1.5, `until ${many} chosen photos can be edited`);
-  compare(times.typing, 1.2, `for a keystroke in a diary among ${many} photos`);
-  compare(times.moving, 1.2, `for a move of a dragged photo among ${many}`);
+  compare('opening', 1.5, 'until 1,000 chosen photos can be edited as 20');
+  compare('typing', 1.2, 'for a keystroke in a diary among 1,000 photos as among 20');
+  compare('moving', 1.2, 'for a move of a dragged photo among 1,000 as among 20');
 }
 
 /** Runs on the app's page. */
@@ -77,6 +71,12 @@ async function prepare() {
   const { buildPhoto } = await load('/src/moments/stores/test_moments.ts');
   const { appNavigator } = await load('/src/toolkit/navigator/app_navigator.ts');
 
+  const { files } = await load('/src/platform/files.ts');
+
+  const path = '/bench.jpg';
+  const canvas = new OffscreenCanvas(400, 400);
+  canvas.getContext('2d');
+  await files.write(path, await canvas.convertToBlob({ type: 'image/jpeg' }));
   const familyItem = FamilyItem.of({ familyId: 'bench', groupType: 'parent' });
   const findPage = () => [...document.querySelectorAll('main')].at(-1);
   const album = findPage();
@@ -101,7 +101,8 @@ async function prepare() {
      */
     async open(count) {
       const selectMedias = Array.from({ length: count }, (_, place) =>
-        Object.assign(buildPhoto(`/${place}.jpg`), { dateModified: place * 60_000 }),
+        // All of one day, so that each moment but the last is full.
+        Object.assign(buildPhoto(path), { dateModified: 1 + place * 60_000 }),
       );
       const start = performance.now();
       momentEditor.open({ familyItem, selectMedias });
@@ -126,32 +127,34 @@ async function prepare() {
       await new Promise((resolve) => setTimeout(resolve, 300));
     },
 
-    /** Gives how long each of many keystrokes takes. */
-    type: () =>
-      Array.from({ length: 100 }, () => {
-        const start = performance.now();
+    /** Gives how long a keystroke takes. The clock is too coarse for a single one. */
+    type() {
+      const count = 200;
+      const start = performance.now();
+      for (let i = 0; i < count; i++) {
         document.execCommand('insertText', false, '好');
         layOut();
-        return performance.now() - start;
-      }),
+      }
+      return (performance.now() - start) / count;
+    },
 
-    /** Gives how long each move to another place takes. */
+    /** Gives how long a move to another place takes. */
     async move() {
+      const count = 200;
       const held = document.querySelector('[data-held]');
-      const { left = 0, top = 0, width = 0 } = held?.getBoundingClientRect() ?? {};
-      const times = [];
-      for (let place = 1; place <= 60; place++) {
+      if (!held) throw new Error('Nothing is dragged');
+      const { left, top, width } = held.getBoundingClientRect();
+      const start = performance.now();
+      for (let place = 1; place <= count; place++) {
         const clientX = left + width / 2 + (place % 3) * (width + 5);
-        const start = performance.now();
-        const isMoved = watch(held ?? document, () => true);
+        const isMoved = watch(held, () => true);
         window.dispatchEvent(
           new PointerEvent('pointermove', { pointerId: 1, clientX, clientY: top + width / 2 }),
         );
         await isMoved;
         layOut();
-        times.push(performance.now() - start);
       }
-      return times;
+      return (performance.now() - start) / count;
     },
 
     async close() {

@@ -61,6 +61,12 @@ test.each<[what: string, size: [number, number], drags: [number, number, number?
   ['a small one grows again', [300, 600], [[0, 0, 0.2]], [red, green, blue]],
   ['a large one is twice as large at most', [300, 600], [[0, 0, 9]], [green, green, green]],
   [
+    'one that is dragged off while too large comes back',
+    [300, 600],
+    [[0, -9000, 9]],
+    [blue, blue, blue],
+  ],
+  [
     'an enlarged one moves',
     [300, 600],
     [

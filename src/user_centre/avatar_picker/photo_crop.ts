@@ -76,12 +76,10 @@ export class PhotoCrop implements FingerListener {
     return this.#mover.element?.querySelector('img');
   }
 
+  /** Where the photo comes to rest: it leaves no gap in a square that it can fill. */
   #settle(place: Place) {
-    const scale = limit(place.scale);
-    const scaled = zoomAbout(place, scale, { x: 0, y: 0 });
-    // What was too large only shrinks, about the middle of the square.
-    if (place.scale > maxScale) return scaled;
     const square = { width: innerWidth, height: innerWidth };
+    const scaled = zoomAbout(place, limit(place.scale), { x: 0, y: 0 });
     return fillFrame(scaled, { frame: square, content: this.#measure() });
   }
 

@@ -91,3 +91,25 @@ test.each([
   expect(await editor.submit()).toBe(true);
   expect(String(server.requests.at(-1)?.body)).toContain('"nickname":"A"');
 });
+
+test('new children are known again if the answer to their first save was lost', async () => {
+  for (const [place, nickname] of [
+    [2, 'c'],
+    [3, 'd'],
+  ] as const) {
+    editor.add();
+    editor.changeFields(getKid(place), { ...newKid, nickname });
+  }
+  server.answers[save] = undefined;
+  expect(await editor.submit()).toBe(false);
+  const stored = ['a', 'b', 'c', 'd'].map((id) => kid(id, { gender: 'M' }));
+  server.answers = { [load]: family(...stored), [save]: { code: 0 } };
+  editor.changeFields(getKid(2), { nickname: 'C' });
+  editor.showAvatar(getKid(2), avatar.avatar_url);
+  editor.remove(getKid(3));
+  expect(await editor.submit()).toBe(true);
+  expect(JSON.parse(String(server.requests.at(-1)?.body)).slice(2)).toEqual([
+    kid('c', { nickname: 'C', gender: 'M', ...avatar }),
+    { kid_id: 'd', status: 0 },
+  ]);
+});

@@ -32,7 +32,9 @@ let lastKey = 0;
 /** The children of a family, with what the user has changed and not saved yet. */
 export class KidsEditor extends ChangeNotifier<void> {
   #state: KidsEditorState = { status: 'loading', kids: [], isChanged: false };
-  #removedIds: string[] = [];
+  readonly #removed: EditedKid[] = [];
+  /** What the server was last sent of each child, by its key. */
+  readonly #sent = new Map<number, ReturnType<typeof buildRow>>();
 
   constructor(readonly familyId: string) {
     super();
@@ -58,9 +60,9 @@ export class KidsEditor extends ChangeNotifier<void> {
   }
 
   /** Only what the user sees. The server hears of it with the next save. */
-  remove({ key, kidId }: EditedKid) {
-    if (kidId) this.#removedIds.push(kidId);
-    const kids = this.#state.kids.filter((kid) => kid.key !== key);
+  remove(removed: EditedKid) {
+    this.#removed.push(removed);
+    const kids = this.#state.kids.filter(({ key }) => key !== removed.key);
     this.#change({ kids, isChanged: true });
   }
 
@@ -92,17 +94,46 @@ export class KidsEditor extends ChangeNotifier<void> {
   async submit() {
     const family = await this.#fetchFamily();
     if (!family) return false;
+    this.#findSaved(family);
     const stored = new Map(family.kids?.map((kid) => [kid?.kidId, kid]));
+    for (const kid of this.#state.kids) {
+      const sent = { ...kid, kidId: this.#getId(kid) };
+      this.#sent.set(kid.key, buildRow(sent, stored.get(kid.kidId) ?? undefined));
+    }
+    const removedIds = this.#removed.flatMap((kid) => this.#getId(kid) ?? []);
     const { code } = await callServer('post', '/1/vog/family/kids', {
       query: { family_id: this.familyId },
       body: [
-        ...this.#state.kids.map((kid) => buildRow(kid, stored.get(kid.kidId) ?? undefined)),
-        ...this.#removedIds.map((kidId) => ({ kid_id: kidId, status: 0 })),
+        ...this.#state.kids.map(({ key }) => this.#sent.get(key)),
+        ...removedIds.map((kidId) => ({ kid_id: kidId, status: 0 })),
       ],
     });
     // Also without an answer there may be other children now.
     FamilyModel.resetCache();
     return code === 0;
+  }
+
+  /**
+   * The server may have new children although its answer to a save was lost. It would know them by
+   * name and birthday, which the user may have changed since.
+   */
+  #findSaved({ kids }: FamilyItem) {
+    const known = new Set([...this.#state.kids, ...this.#removed].map((kid) => this.#getId(kid)));
+    for (const row of this.#sent.values()) {
+      if (row.kid_id) continue;
+      const found = kids?.find(
+        (kid) =>
+          !known.has(kid?.kidId) &&
+          kid?.nickname === row.nickname &&
+          kid?.bornedDate === row.borned_date,
+      );
+      row.kid_id = found?.kidId;
+      known.add(row.kid_id);
+    }
+  }
+
+  #getId({ key, kidId }: EditedKid) {
+    return kidId || this.#sent.get(key)?.kid_id;
   }
 
   async #fetchFamily() {
