@@ -39,7 +39,7 @@ function isSame(tab: Element, mark: Element) {
 }
 
 function isInSight(card: Element) {
+  if (card.closest('[data-offstage]')) return false;
   const { left, right, top, bottom } = card.getBoundingClientRect();
-  const isOnScreen = right > 0 && left < innerWidth && bottom > 0 && top < innerHeight;
-  return isOnScreen && !card.closest('[data-offstage]');
+  return right > 0 && left < innerWidth && bottom > 0 && top < innerHeight;
 }

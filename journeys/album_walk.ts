@@ -111,8 +111,9 @@ export class AlbumWalk {
   async #tap() {
     const id = this.#random.pick((await this.#read()).tabIds);
     await (await this.#load()).evaluate((steps, id) => steps.tapTab(id), id);
-    this.#chosen = id === 'add' ? addTabName : this.#names.get(id);
-    return `tap ${this.#chosen}`;
+    // The tab may be one that goes as soon as the server has answered.
+    this.#chosen = this.#families.find((family) => family.id === id)?.name;
+    return `tap ${this.#names.get(id) ?? addTabName}`;
   }
 
   async #swipe() {

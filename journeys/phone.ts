@@ -37,6 +37,8 @@ export async function openPhone(owner?: Owner, url = inject('url')) {
     timezoneId: 'Asia/Shanghai',
     permissions: ['clipboard-read', 'clipboard-write'],
     viewport: { width: 1280, height: 900 },
+    // Nobody waits for pages that slide in. What moves has its tests beside it.
+    reducedMotion: 'reduce',
   });
   const phone = await context.newPage();
   phone.on('pageerror', (error) => errors.push(String(error)));

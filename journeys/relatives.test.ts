@@ -68,15 +68,16 @@ test('an invitation leaves a wrong number for the right one, and any name keeps 
   await invite('邀请', '李小雨');
   await invite('重新邀请', '妈妈');
 
-  const stranger = await openPhone(await Owner.logIn('13800000001'));
-  await stranger.app.getByRole('heading', { name: '宝贝信息' }).waitFor();
+  const stranger = await Owner.logIn('13800000001');
+  expect(await stranger.call('GET', '/1/vog/family/invitations')).toEqual([]);
 
   const oma = await openInvitation('13800000004');
   await press(oma, '以上都不是');
   await oma.getByRole('textbox').fill('婆婆');
   await press(oma, '开启禾苗册');
-  await getRow(app, '婆婆').waitFor();
-  expect(await getRow(app, '外婆').count()).toBe(0);
+  await openTab(oma);
+  await getRow(oma, '婆婆 (我)').waitFor();
+  expect(await getRow(oma, '外婆').count()).toBe(0);
 });
 
 test('a link makes an uncle of whoever says so, once the server has made it', async () => {

@@ -1,4 +1,4 @@
-import type { FrameLocator, Page } from 'playwright';
+import type { FrameLocator, Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
 import { openPhone, press } from './phone';
@@ -14,13 +14,11 @@ async function leaveFamily(app: FrameLocator) {
   await press(app, '退出');
 }
 
-/** Lets the server tell of one family's members long after the other's. */
-async function slowDown(phone: Page, familyId: string) {
-  await phone.route('**/family/members?**', async (route) => {
-    const isSlow = route.request().url().includes(familyId);
-    await new Promise((resolve) => setTimeout(resolve, isSlow ? 1500 : 300));
-    await route.continue();
-  });
+/** Waits for what the server tells of a family's members. */
+function waitForMembers(phone: Page, familyId: string) {
+  return phone.waitForResponse(
+    (answer) => answer.url().includes('/family/members?') && answer.url().includes(familyId),
+  );
 }
 
 test('a grandmother invites to the family that she sees, and then leaves one after the other', async () => {
@@ -33,13 +31,14 @@ test('a grandmother invites to the family that she sees, and then leaves one aft
   const { phone, app } = await openPhone(grandma);
   await app.getByRole('tab', { name: '亲友' }).click();
   await app.getByRole('button', { name: '小米亲友团' }).waitFor();
-  await slowDown(phone, second);
-  const slowRequest = phone.waitForRequest((request) => request.url().includes(second));
-  const slowAnswer = phone.waitForResponse((answer) => answer.url().includes(second));
+  // The server tells of the second family only after the first one is chosen again.
+  const slowCalls = `**/family/members?*${second}*`;
+  const slowRequest = new Promise<Route>((resolve) => void phone.route(slowCalls, resolve));
   await switchTo(app, '豆豆');
-  await slowRequest;
-  await switchTo(app, '小米');
-  await slowAnswer;
+  const slowCall = await slowRequest;
+  await Promise.all([waitForMembers(phone, first), switchTo(app, '小米')]);
+  await Promise.all([waitForMembers(phone, second), slowCall.continue()]);
+  await phone.unroute(slowCalls);
   await press(app, '微信邀请');
   await phone.getByText('我建了一个小米的成长相册').waitFor();
   await press(phone, 'Send');
