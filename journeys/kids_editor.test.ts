@@ -6,13 +6,6 @@ import { logIn, openPhone, press, pressAndHear, takePageErrors } from './phone';
 const avatarCall = '**/vog/avatar?**';
 const saveCall = '**/vog/family/kids?**';
 
-/** Without slides, which nobody here looks at. */
-async function openCalmPhone(owner?: Owner) {
-  const opened = await openPhone(owner);
-  await opened.phone.emulateMedia({ reducedMotion: 'reduce' });
-  return opened;
-}
-
 const choose = (phone: Page, group: string, name: string) =>
   phone.getByRole('group', { name: group }).getByText(name, { exact: true }).click();
 
@@ -55,7 +48,7 @@ const compare = (phone: Page, pictures: readonly string[]) =>
 test('the server gets what was in the square, of whatever photo', async () => {
   const mother = await Owner.logIn('13730000001');
   const familyId = await mother.createFamily('小米');
-  const { phone, app } = await openCalmPhone(mother);
+  const { phone, app } = await openPhone(mother);
   await setMediaCount(phone, 0);
   await choose(phone, 'Photos', 'Never');
   await openEditor(phone, familyId);
@@ -118,7 +111,7 @@ test('what two parents change at the same time, all of it holds', async () => {
   );
   const answer = { family_id: familyId, invite_id: invitation.invite_id, ...role };
   await father.post('family/invitations/join', [answer]);
-  const phones = await Promise.all([openCalmPhone(mother), openCalmPhone(father)]);
+  const phones = await Promise.all([openPhone(mother), openPhone(father)]);
   const [mama, papa] = phones;
   // So the app doesn't ask for them.
   for (const { phone } of phones) await choose(phone, 'Notifications', 'Allowed');
@@ -174,7 +167,7 @@ test('what two parents change at the same time, all of it holds', async () => {
 });
 
 test('a family is removed during its first scan, and the next one gets a scan of its own', async () => {
-  const { phone, app } = await openCalmPhone();
+  const { phone, app } = await openPhone();
   await setMediaCount(phone, 16);
   await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '300'));
   await phone.reload();
