@@ -152,9 +152,6 @@ export class AlbumWalk {
     if (this.#families.some(({ isOwn }) => isOwn)) return undefined;
     const name = this.#nextName();
     const id = await this.user.createFamily(name);
-    const father = { role_type: 'father', nickname: '爸爸' };
-    // Without another parent nobody could leave.
-    await this.friend.join(id, await this.user.inviteByLink(id, father), father);
     await this.#addFamily({ id, name, isOwn: true });
     await (await this.#load()).evaluate((steps) => steps.tell('EVENT_VOG_FAMILY_CREATED'));
     await press(this.app, '取消');
@@ -202,7 +199,10 @@ export class AlbumWalk {
     if (this.#families.length < 2) return undefined;
     const family = this.#random.pick(this.#families);
     this.#families = this.#families.filter((other) => other !== family);
-    await this.user.call('DELETE', `/1/vog/family/members/quit?family_id=${family.id}`, {});
+    const { id, isOwn } = family;
+    // Its last parent can't just leave.
+    if (isOwn) await this.user.call('GET', `/1/vog/family/remove?family_id=${id}`);
+    else await this.user.call('DELETE', `/1/vog/family/members/quit?family_id=${id}`, {});
     return family;
   }
 
@@ -215,7 +215,7 @@ export class AlbumWalk {
       time: Date.now() - index * 86_400_000,
       text: `${family.name} ${index}`,
     }));
-    await publishMoments(this.friend, family.id, moments);
+    await publishMoments(family.isOwn ? this.user : this.friend, family.id, moments);
     this.#families.push(family);
     this.#names.set(family.id, family.name);
   }

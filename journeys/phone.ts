@@ -82,6 +82,8 @@ type Point = readonly [x: number, y: number];
 /** Moves a finger over the phone's screen. Points are those of the page around it. */
 export async function moveFinger(phone: Page, [fromX, fromY]: Point, [toX, toY]: Point) {
   const input = await phone.context().newCDPSession(phone);
+  // The browser could take a swipe for the way back to the page before the phone.
+  await input.send('Page.resetNavigationHistory');
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) =>
     input.send('Input.dispatchTouchEvent', {
       type,

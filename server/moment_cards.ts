@@ -1,4 +1,5 @@
 import type { FastifyRequest } from 'fastify';
+import { RoleType } from '../src/family/role_type';
 import type { Album } from './album';
 import { type Family, findMember } from './families';
 import { getFileUrl } from './file_routes';
@@ -20,7 +21,7 @@ export function showMoment(request: FastifyRequest, album: Album, family: Family
     content: text,
     thumbnails: medias.map((media) => showThumbnail(request, media)),
     videos: medias.flatMap((media) => showVideo(request, media)),
-    source_info: showPerson(request, album, family, uid),
+    source_info: showAuthor(request, album, family, uid),
     ...showTalk(request, album, family, moment),
   };
 }
@@ -85,6 +86,13 @@ function showVideo(request: FastifyRequest, { index, isVideo, file }: Media) {
 
 function showFile(request: FastifyRequest, { fid, type, size, width, height }: MomentFile) {
   return { fid, url: getFileUrl(request, fid), format: type, size, width, height };
+}
+
+/** Whoever has no avatar is shown by the picture of their role, which the app has. */
+function showAuthor(request: FastifyRequest, album: Album, family: Family, uid: string) {
+  const { image, ...author } = showPerson(request, album, family, uid);
+  const { roleType } = findMember(family, uid) ?? {};
+  return { ...author, image: image ?? RoleType.getDefaultAvatarByRoleType(roleType) };
 }
 
 /** Somebody by what the family calls them. Who has left it has only their own name. */

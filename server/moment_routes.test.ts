@@ -16,7 +16,7 @@ test('a moment is whole once all its files are there, and nothing undoes that', 
       { index: 1, src_file_type: 3, client_id: 'a/3' },
     ],
     videos: [],
-    source_info: { id: mama.account.uid, name: '妈妈' },
+    source_info: { id: mama.account.uid, name: '妈妈', image: 'assets/avatar/mother.png' },
   });
 
   const fid = await upload(mama, card, 'photo');

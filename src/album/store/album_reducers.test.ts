@@ -91,6 +91,9 @@ test.each<[string, [object, string][]]>([
       [new ChangeNetworkAction(false), ''],
       [appear('a1'), ''],
       [rest, ''],
+      [new ChangeNetworkAction(true), 'a1 0'],
+      [new ChangeNetworkAction(false), ''],
+      [new ChangeNetworkAction(true), 'a1 0'],
     ],
   ],
   [

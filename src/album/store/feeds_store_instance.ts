@@ -35,6 +35,16 @@ export const FeedsStoreInstance = {
     store ??= createSharedStore();
     return store;
   },
+
+  /**
+   * Asks the server which families the user has. The answer comes by way of the model. Without a
+   * family the home page has to help.
+   */
+  async reloadFamilies() {
+    await FamilyModel.getFamilies({ force: true });
+    const { familyData } = FeedsStoreInstance.getStore().state;
+    if (!getFamilies(familyData).length) eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
+  },
 };
 
 function createSharedStore() {
@@ -67,15 +77,10 @@ function followFamilies(store: Store<MomentFeedsState>) {
   if (FamilyModel.lastFamilies) follow();
   FamilyModel.subscribe(follow);
 
-  /** The answer comes by way of the model. Without a family the home page has to help. */
-  const reload = async () => {
-    await FamilyModel.getFamilies({ force: true });
-    if (!getFamilies(store.state.familyData).length) eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
-  };
-  for (const event of familyEvents) eventBus.on(event, reload);
+  for (const event of familyEvents) eventBus.on(event, FeedsStoreInstance.reloadFamilies);
   eventBus.on('EVENT_VOG_QUIT_FAMILY_SUCCESS', ({ family_id }) => {
     store.dispatch(new QuitFamilyAction(family_id));
-    void reload();
+    void FeedsStoreInstance.reloadFamilies();
   });
   eventBus.on('EVENT_VOG_FAMILY_CREATED', async () => {
     const { uid = '' } = await FamilyModel.quickGetCurrAccountInfo();

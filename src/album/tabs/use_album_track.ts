@@ -26,7 +26,8 @@ export function useAlbumTrack(
     const familyid = family?.familyId ?? '';
     const extParams = { source, familyid, kinship: family?.statRoleType ?? '' };
     tracker.setActive(isShown, { extParams });
-    if (isShown && activeTab?.type === 'add') PageAlbumStat.statEmptyCreateBabyBtnExpose();
+    if (isShown && source === 'family' && activeTab?.type === 'add')
+      PageAlbumStat.statEmptyCreateBabyBtnExpose();
   }, [tracker, isShown, activeTab?.id]);
   useEffect(() => () => tracker.setActive(false), [tracker]);
 

@@ -111,7 +111,11 @@ export class MomentDetail extends ChangeNotifier<void> {
     const moment = await MomentFetcher.getMoment(this.familyId, this.momentId).catch(reportError);
     if (run.aborted) return;
     this.#loads.end();
-    if (moment) this.#show(moment);
+    if (moment) {
+      this.#show(moment);
+      // The timeline's card may not know yet what others have said.
+      void MomentControllerManager.updateCard(this.familyId, moment).catch(reportError);
+    }
     // An older moment is better than none.
     else if (!this.state.moment) this.#set({ status: 'failed' });
   }

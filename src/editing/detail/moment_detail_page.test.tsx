@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { TestServer } from '../../family/test_server';
+import { MomentControllerManager } from '../../moments/cards/moment_controller_manager';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { FeedItem } from '../../moments/feed_item';
@@ -83,6 +84,13 @@ test('an answer that is older than a like does not take it off the page', async 
   await new Promise((resolve) => setTimeout(resolve, 50));
   await expect.element(screen.getByText('会跳了')).toBeVisible();
   await expect.element(ownLike).toBeVisible();
+});
+
+test('what others have said is then in the timeline, too', async () => {
+  await MomentControllerManager.insertCard('f', [FeedItem.fromJson({ ...moment, comments: [] })]);
+  await showPage();
+  const readCard = () => MomentControllerManager.getCard('f', 'm');
+  await expect.poll(readCard).toMatchObject({ comments: [{ message: '真棒' }] });
 });
 
 test('the comment of a notice is answered until that has worked', async () => {

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { OpenMomentsAction } from '../../album/store/album_actions';
+import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
 import { FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
@@ -108,6 +110,26 @@ test("the phone's own photo is known by its name, wherever the server has it now
     [undefined, 'running'],
     ['/a', 'running'],
   ]);
+});
+
+test("a card from the last start gets the phone's own photos once they are known", async () => {
+  const familyId = crypto.randomUUID();
+  const card = FeedItem.fromJson({
+    id: '1',
+    family_id: familyId,
+    status: 2,
+    thumbnails: ['me/a', 'you/1'].map((client_id) => ({ client_id, src_file_type: 1 })),
+  });
+  const { container } = await showGrid(card);
+  const countMissing = () => container.querySelectorAll('img').length;
+  expect(countMissing()).toBe(0);
+
+  const model = await openMomentModel(familyId);
+  const photo = Object.assign(buildPhoto('/a'), { clientId: 'me/a' });
+  await model.addMomentList([buildMoment(familyId, '1', [photo])]);
+  FeedsStoreInstance.getStore().dispatch(new OpenMomentsAction([familyId]));
+  // Only that of the other phone is missing.
+  await expect.poll(countMissing).toBe(1);
 });
 
 test('an open photo goes back into its tile, also once another phone has moved it', () => {

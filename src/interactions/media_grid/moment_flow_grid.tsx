@@ -1,6 +1,8 @@
+import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
 import type { FamilyItem } from '../../family/family_item';
 import { GridImage } from '../../feed/cards/grid_image';
 import type { FeedImage, FeedItem } from '../../moments/feed_item';
+import { useChanges } from '../../toolkit/use_changes';
 import { getTileSize } from './image_scale_size';
 import styles from './moment_flow_grid.module.css';
 import { MomentMedia } from './moment_media';
@@ -36,6 +38,9 @@ export function MomentFlowGrid({
   onMediaTap,
 }: MomentFlowGridProps) {
   const count = feedItem.thumbnails?.length ?? 0;
+  const store = FeedsStoreInstance.getStore();
+  // Before that the phone doesn't know of its own copies.
+  const isOpened = useChanges(store, () => store.state.openedFamilies.has(feedItem.familyId ?? ''));
   return (
     <div className={styles.grid}>
       <GridImage
@@ -52,7 +57,7 @@ export function MomentFlowGrid({
             <MomentMedia
               // Another media in its place doesn't play on.
               key={feedItem.thumbnails?.[index]?.clientId}
-              {...{ feedItem, index, localSize, needRemindCount, pageName, onPlayNext }}
+              {...{ feedItem, isOpened, index, localSize, needRemindCount, pageName, onPlayNext }}
               playingVideo={isPlayingFloatingVideo?.(index) ?? false}
               onTap={(isMore) => {
                 const media = feedItem.thumbnails?.[index];

@@ -14,6 +14,8 @@ import { VideoBottomDuration } from './video_bottom_duration';
 
 interface MomentMediaProps {
   feedItem: FeedItem;
+  /** Whether it is known by now which medias the phone has itself. */
+  isOpened: boolean;
   /** Its place in the moment. */
   index: number;
   /** `isMore` says that the tile tells how many more there are. */
@@ -33,6 +35,7 @@ const lastTile = 8;
 /** One photo or video of a published moment. */
 export function MomentMedia({
   feedItem,
+  isOpened,
   index,
   onTap,
   localSize,
@@ -64,7 +67,8 @@ export function MomentMedia({
         label={`${image.isVideo ? '视频' : '照片'}${index + 1}`}
         onTap={open}
       >
-        {hasNoContent ? <NoContentMediaWidget /> : <TextureImage provider={cover} fit="cover" />}
+        {!hasNoContent && <TextureImage provider={cover} fit="cover" />}
+        {hasNoContent && isOpened && <NoContentMediaWidget />}
       </GalleryThumbnailWidget>
       {canPlay && (
         <div className={styles.video}>

@@ -6,6 +6,7 @@ import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
 import { FamilyData, FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
 import { Comment, Interactive, MediaInfo } from '../../feed/base_item';
+import { MomentManager } from '../../moments/engine/moment_manager';
 import { FeedItem } from '../../moments/feed_item';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { BaseMomentContent } from './base_moment_content';
@@ -23,6 +24,8 @@ let server: TestServer;
 
 beforeEach(() => {
   vi.spyOn(console, 'info').mockImplementation(() => {});
+  // The phone's own moments stay closed.
+  vi.spyOn(MomentManager, 'loadAllFamilyData').mockReturnValue(new Promise(() => {}));
   server = new TestServer();
 });
 

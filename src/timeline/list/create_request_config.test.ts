@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { getFamilyIds } from '../../album/store/album_tabs';
+import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
 import { TestServer } from '../../family/test_server';
 import { requestPage } from '../../feed/feed_request';
 import { messageCenter } from '../../interactions/messages/message_center';
@@ -104,4 +106,16 @@ test('only a refresh that the user has asked for says that it has failed', async
   expect(toast).not.toHaveBeenCalled();
   await expect(load()).rejects.toThrow('Status Error: Code no member');
   expect(toast).toHaveBeenCalledExactlyOnceWith(AppLocalizations.refreshFail);
+});
+
+test('whoever has been removed from the family loses its album', async () => {
+  const toast = vi.spyOn(Toast, 'show').mockReturnValue();
+  server.answers = {
+    'GET /1/vog/moment': () => Response.json({ code: 403 }, { status: 403 }),
+    'GET /1/vog/families': { code: 0, data: [{ family_id: 'another' }] },
+  };
+  await expect(load()).rejects.toThrow();
+  const store = FeedsStoreInstance.getStore();
+  await vi.waitFor(() => expect(getFamilyIds(store.state.familyData)).toEqual(['another']));
+  expect(toast).not.toHaveBeenCalled();
 });

@@ -15,6 +15,9 @@ import { Toast } from '../../ui/toast/toast';
 import { takeNotices } from './take_notices';
 import { findFamily } from './use_family';
 
+/** The status of an answer to somebody who has been removed from the family. */
+const notAMember = 403;
+
 /** Where a family's moments come from. */
 export function createRequestConfig(familyId: string, uid: string): RequestConfig {
   return {
@@ -72,7 +75,11 @@ function createInterceptor(familyId: string): HttpInterceptor {
     },
 
     /** The cards stay, so nothing else tells a user who has asked for new ones. */
-    error({ type, request: { query } }) {
+    error({ type, request: { query }, response }) {
+      if (response?.status === notAMember) {
+        void FeedsStoreInstance.reloadFamilies();
+        return;
+      }
       const isAsked = query.method === 'down' && query.auto === 0;
       if (isAsked && type !== 'CANCEL') Toast.show(AppLocalizations.refreshFail);
     },

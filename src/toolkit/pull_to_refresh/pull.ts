@@ -139,6 +139,8 @@ export class Pull {
     const from = this.#offset;
     this.#place(offset);
     this.#from = from;
+    // What shows above it stays until it is back.
+    this.content.toggleAttribute('data-pulled', from > 0 || offset > 0);
     const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
     const spring = this.content.animate(
       { transform: [toTransform(from), toTransform(offset)] },

@@ -169,7 +169,11 @@ test('a header hears the pull, and the list waits for it at both ends of a refre
   const header: RefreshHeader = {
     height: 50,
     completeDuration: 0,
-    onOffsetChange: (offset) => offsets.push(offset),
+    onOffsetChange: (offset) => {
+      offsets.push(offset);
+      // What lies above the list would be gone before that is back.
+      if (offset > 1 && !document.querySelector('[data-pulled]')) events.push(`bare at ${offset}`);
+    },
     onModeChange: (status) => events.push(status),
     readyToRefresh: async () => {
       await afterFrame();
