@@ -20,10 +20,10 @@ test('a relative answers two invitations, and all keep their families, at last w
     await phone.getByRole('button', { name: 'Log out' }).waitFor();
     return phone;
   }
-  const phoneNumber = '13800000003';
+  const phoneNumber = '13910000010';
   const phones = await Promise.all([
-    openPhoneOf('13800000001'),
-    openPhoneOf('13800000002'),
+    openPhoneOf('13910000009'),
+    openPhoneOf('13910000011'),
     openPhoneOf(phoneNumber),
   ]);
   const [mother, aunt, grandma] = phones;

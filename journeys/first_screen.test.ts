@@ -19,10 +19,10 @@ async function openPhoneOfMember(phoneNumber: string) {
 test('three tabs, a page that the host opens, and the way back to the background', async () => {
   const { phone, app } = await openPhoneOfMember('13700000001');
   await app.getByRole('tab', { name: '小禾' }).waitFor();
-  for (const name of ['亲友', '我的']) {
-    await app.getByRole('tab', { name }).click();
-    await app.getByRole('heading', { name }).waitFor();
-  }
+  await app.getByRole('tab', { name: '亲友' }).click();
+  await app.getByText('小禾亲友团').waitFor();
+  await app.getByRole('tab', { name: '我的' }).click();
+  await app.getByText('我的宝贝').waitFor();
   await app.getByRole('tab', { name: '禾苗册' }).click();
   await app.getByRole('tab', { name: '小禾' }).waitFor();
 
@@ -35,10 +35,10 @@ test('three tabs, a page that the host opens, and the way back to the background
 
   await press(phone, 'Back');
   await getCount(app).waitFor({ state: 'detached' });
-  await app.getByRole('heading', { name: '我的' }).waitFor();
+  await app.getByText('我的宝贝').waitFor();
   await press(phone, 'Back');
   await press(phone, '禾苗册');
-  await app.getByRole('heading', { name: '我的' }).waitFor();
+  await app.getByText('我的宝贝').waitFor();
 });
 
 test('a link that opens the app waits for the families and then asks for its moment', async () => {
@@ -68,6 +68,8 @@ test('a link that opens the app waits for the families and then asks for its mom
 
   await press(phone, 'Back');
   await app.getByRole('tab', { name: '小禾' }).waitFor();
+  // Nobody has a moment with the example's id.
+  for (const error of takePageErrors()) expect(error).toContain('403');
 });
 
 test('a page that breaks leaves the others alive', async () => {
@@ -82,5 +84,5 @@ test('a page that breaks leaves the others alive', async () => {
   await expect.poll(() => takePageErrors().join()).toContain('broken page');
   await press(phone, 'Back');
   await app.getByRole('tab', { name: '亲友' }).click();
-  await app.getByRole('heading', { name: '亲友' }).waitFor();
+  await app.getByText('小禾亲友团').waitFor();
 });

@@ -3,7 +3,7 @@ import { Owner } from './account';
 import { logIn, openPhone, press } from './phone';
 
 test('a copied code is found before the login, and no more once it is refused', async () => {
-  const mother = await Owner.logIn('13600000001');
+  const mother = await Owner.logIn('13910000001');
   const code = await mother.inviteByLink(await mother.createFamily('小禾'));
   const { phone, app } = await openPhone();
   await phone.getByRole('textbox', { name: 'Clipboard' }).fill(`TQL:${code}`);

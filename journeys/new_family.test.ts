@@ -5,11 +5,11 @@ test('a new family with two children is there at once after a restart', async ()
   const { phone, app } = await openPhone();
   await press(app, '同意');
   await logIn(phone, '13400000001');
-  await press(app, '添加第2个宝贝');
   for (const [index, [gender, name]] of [
     ['男宝', '小禾'] as const,
     ['女宝', '小苗'] as const,
   ].entries()) {
+    if (index > 0) await press(app, '添加第2个宝贝');
     const kid = app.getByRole('region', { name: `第${index + 1}个宝贝` });
     await kid.getByText(gender).click();
     await kid.getByRole('textbox', { name: '宝贝名字' }).fill(name);

@@ -46,7 +46,7 @@ test('the queue page tells the truth about a backup, whatever becomes of that', 
   const { phone, app } = await openPhone(undefined, server.url);
   await setMediaCount(phone, 16);
   await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '100'));
-  await logIn(phone, '13700000061');
+  await logIn(phone, '13910000008');
   await phone.getByRole('button', { name: 'Log out' }).waitFor();
   await choose(phone, 'Allowed');
   await press(app, '同意');

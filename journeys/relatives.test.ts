@@ -41,7 +41,7 @@ const getRow = (app: FrameLocator, name: string) =>
   app.getByRole('listitem').filter({ has: app.getByText(name, { exact: true }) });
 
 test('a mother finds two contacts and invites them, and the grandmother says herself who she is', async () => {
-  const { app } = await openRelatives('13700000001');
+  const { app } = await openRelatives('13910000002');
   await press(app, '通讯录邀请');
   await app.getByRole('navigation', { name: '字母索引' }).getByText('W', { exact: true }).click();
   await app.getByText('王桂花').click();
@@ -58,7 +58,7 @@ test('a mother finds two contacts and invites them, and the grandmother says her
 });
 
 test('an invitation leaves a wrong number for the right one, and any name keeps its role', async () => {
-  const { app } = await openRelatives('13700000002');
+  const { app } = await openRelatives('13910000004');
   const invite = async (button: string, name: string) => {
     await getRow(app, '外婆').getByRole('button', { name: button }).click();
     await app.getByRole('textbox').fill(name);
@@ -81,7 +81,7 @@ test('an invitation leaves a wrong number for the right one, and any name keeps 
 });
 
 test('a link makes an uncle of whoever says so, once the server has made it', async () => {
-  const { phone, app } = await openRelatives('13700000003');
+  const { phone, app } = await openRelatives('13910000006');
   const calls = '**/by_invite_code?*';
   await phone.route(calls, (route) => route.abort());
   await pressAndHear(app, '微信邀请', '邀请失败');

@@ -20,7 +20,7 @@ test('a stored video whose server goes down offers to try again, as does one tha
   const { phone, app } = await openPhone(undefined, server.url);
   const page = app.locator('#app > *').first();
   const load = (name: string) => page.evaluateHandle(`import('/journeys/${name}')`);
-  await logIn(phone, '13700000021');
+  await logIn(phone, '13910000007');
   await phone.getByRole('button', { name: 'Log out' }).waitFor();
   await phone.getByText('Allowed', { exact: true }).first().click();
   await press(app, '同意');

@@ -52,7 +52,7 @@ test('through a reload, a lost network, a full disk and another login each file 
     expect.poll(async () => (await getUploaded()).length).toBeGreaterThanOrEqual(count);
   const resume = (ids: string[]) => steps.evaluate((user, ids) => user.resume(ids), ids);
 
-  await logInAs('13700000001');
+  await logInAs('13910000003');
   await choose('Allowed');
   await setUp();
   const familyId = await steps.evaluate((user) => user.createFamily());
@@ -95,10 +95,10 @@ test('through a reload, a lost network, a full disk and another login each file 
   await waitFor(before.length + 5);
 
   await logOut.click();
-  await logInAs('13700000002');
+  await logInAs('13910000005');
   await resume(ids);
   await logOut.click();
-  await logInAs('13700000001');
+  await logInAs('13910000003');
   await resume(ids);
   await expect.poll(async () => (await getUploaded()).sort()).toEqual(ids.sort());
 

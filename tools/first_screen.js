@@ -9,7 +9,13 @@ export const sizeLimit = 120;
  */
 export async function weighFirstScreen(app) {
   const urls = await app.locator('main').evaluate(() => {
-    const resources = performance.getEntriesByType('resource');
+    // What comes after it loads meanwhile.
+    const [shown] = performance.getEntriesByName('first-contentful-paint');
+    if (!shown) throw new Error('Nothing is on the screen yet');
+    const entries = performance.getEntriesByType('resource');
+    // When it was painted, not when the screen had it.
+    const { paintTime = shown.startTime } = /** @type {{ paintTime?: number }} */ (shown);
+    const resources = entries.filter(({ startTime }) => startTime < paintTime);
     return [location.href, ...resources.map(({ name }) => name)];
   });
   const files = await Promise.all(

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { afterFrame } from '../../platform/after_frame';
 import { eventBus } from '../../shell/events/event_bus';
 import { appManager } from '../../shell/plugins/app_manager';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
@@ -16,10 +17,7 @@ export function PrivacyAgreementPage() {
   const route = useRoute();
   const hasEntered = useChanges(appNavigator, () => route.hasEntered);
   useEffect(() => {
-    if (!hasEntered) return;
-    // What comes next loads while the user reads.
-    void import('../welcome/login_index_page');
-    void import('../../album/main_page_state');
+    if (hasEntered) void loadNextPages();
   }, [hasEntered]);
   useBackGuard(() => {
     void appManager.exit();
@@ -34,6 +32,13 @@ export function PrivacyAgreementPage() {
       </main>
     </RouteAwareUserTrackWidget>
   );
+}
+
+/** What comes next loads while the user reads. */
+async function loadNextPages() {
+  await afterFrame();
+  void import('../welcome/login_index_page');
+  void import('../../album/main_page_state');
 }
 
 function confirmPrivacyAgreement(agree: boolean) {

@@ -65,6 +65,9 @@ export async function saveLoss(
     await model.updateMomentList([moment]).catch(reportError);
     momentQueue.updateMomentItem(moment);
   } else await forgetMoments(model, [moment]);
+  // They may have been all that has failed. A forgotten moment has no state.
+  const state = momentQueue.getMomentItemUploadState(moment);
+  if (state === 3 || state === -666) momentNotifier.onMomentUploadState(moment, true);
   await QivUploader.deleteUpload(medias);
 }
 

@@ -170,10 +170,16 @@ test('an edit without an answer is settled by what the server says', async () =>
   expect(getModel()?.getMediaItem('/c')).toBeUndefined();
 });
 
-test('a photo that the phone has lost keeps nobody waiting', async () => {
+test('a photo that the phone has lost keeps nobody waiting, and is no failure', async () => {
+  const results: boolean[] = [];
+  const stop = MomentManager.momentNotifier.subscribe(({ code, data }) => {
+    if (code === 15) results.push(data.upload_success);
+  });
   backup.failures.set('/a', { state: -1, fail_code: 1 });
   await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
   expect(await settle()).toEqual([['/b']]);
+  await expect.poll(() => results).toEqual([false, true]);
+  stop();
 });
 
 test('a moment that the server has deleted leaves the phone', async () => {

@@ -25,7 +25,12 @@ export function GenderSelector({
   return (
     <div className={styles.options} role="radiogroup" aria-label="性别">
       {options.map(([value, title]) => (
-        <label key={value} className={styles.option}>
+        <label
+          key={value}
+          className={styles.option}
+          // The focus would scroll the page away from under the mouse, and the click would miss.
+          onMouseDown={(event) => event.preventDefault()}
+        >
           <input
             type="radio"
             name={name}
