@@ -4,6 +4,7 @@ import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
 import { TestServer } from '../../family/test_server';
 import { requestPage } from '../../feed/feed_request';
 import { messageCenter } from '../../interactions/messages/message_center';
+import { MomentManager } from '../../moments/engine/moment_manager';
 import { preferences } from '../../platform/preferences';
 import { AppLocalizations } from '../../shell/app_localizations';
 import { VogRequestBuilder } from '../../shell/network/vog_request_builder';
@@ -109,6 +110,7 @@ test('only a refresh that the user has asked for says that it has failed', async
 });
 
 test('whoever has been removed from the family loses its album', async () => {
+  vi.spyOn(MomentManager, 'loadAllFamilyData').mockResolvedValue();
   const toast = vi.spyOn(Toast, 'show').mockReturnValue();
   server.answers = {
     'GET /1/vog/moment': () => Response.json({ code: 403 }, { status: 403 }),
