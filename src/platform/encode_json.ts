@@ -4,6 +4,8 @@
  * are left out.
  */
 export function encodeJson(value: unknown): string {
+  // Long lists take several times as long when each value is looked at on the way.
+  if (isPlain(value)) return JSON.stringify(value);
   return JSON.stringify(value, function (this: Record<string, unknown>, key, written) {
     const raw = this[key];
     if (raw !== undefined && !isJson(typeof written === 'object' ? written : raw)) {
@@ -20,4 +22,10 @@ function isJson(value: unknown) {
   if (value === null || Array.isArray(value)) return true;
   const prototype = Object.getPrototypeOf(value);
   return prototype === null || prototype === Object.prototype;
+}
+
+/** Whether all of it is JSON as it stands. */
+function isPlain(value: unknown): boolean {
+  if (!isJson(value)) return false;
+  return typeof value !== 'object' || value === null || Object.values(value).every(isPlain);
 }

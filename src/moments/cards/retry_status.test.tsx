@@ -15,7 +15,7 @@ test('a failed backup can be tried again on its card', async () => {
   expect(container.textContent).toBe('');
   end('1', false);
   await page.getByRole('button', { name: '备份失败，点击重试' }).click();
-  expect(retry).toHaveBeenCalledWith('7', '1');
+  await expect.poll(() => retry.mock.calls).toEqual([['7', '1']]);
   expect(container.textContent).toBe('重新备份中');
   end('1', true);
   await expect.poll(() => container.textContent).toBe('');
