@@ -1,13 +1,5 @@
 import { elementScroll, useVirtualizer } from '@tanstack/react-virtual';
-import {
-  type CSSProperties,
-  memo,
-  useCallback,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-} from 'react';
+import { type CSSProperties, memo, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { shiftScroll } from '../../toolkit/scroll_shift';
 import { useChanges } from '../../toolkit/use_changes';
 import { JUXTheme } from '../../ui/theme/jux_theme';
@@ -121,12 +113,20 @@ export function FeedRows({ list, config, scroller, top, room, ...props }: FeedRo
  * through all rows, and a like would take longer the longer the list is.
  */
 function useItemKeys(items: readonly BaseItem[]) {
-  const known = useRef(items);
-  const isSame = (item: BaseItem, index: number) => item.id === known.current[index]?.id;
-  if (items.length !== known.current.length || !items.every(isSame)) known.current = items;
-  const keys = known.current;
-  return useCallback((index: number) => keys[index]?.id ?? index, [keys]);
+  const known = useRef({ items, getKey: createKeyGetter(items) });
+  if (known.current.items !== items) {
+    const last = known.current;
+    const getKey = createKeyGetter(items);
+    const isSame =
+      items.length === last.items.length &&
+      items.every((_, index) => getKey(index) === last.getKey(index));
+    known.current = { items, getKey: isSame ? last.getKey : getKey };
+  }
+  return known.current.getKey;
 }
+
+const createKeyGetter = (items: readonly BaseItem[]) => (index: number) =>
+  items[index]?.id ?? index;
 
 interface Layout {
   readonly lanes: number;
