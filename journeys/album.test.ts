@@ -3,7 +3,8 @@ import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
 import { Owner } from './account';
 import { AlbumWalk } from './album_walk';
-import { logIn, openPhone, press, takePageErrors } from './phone';
+import { choose, logIn } from './panel';
+import { holdCalls, openPhone, press, takePageErrors } from './phone';
 import { publishMoments } from './publish_moments';
 import { openTimeline } from './timeline_page';
 
@@ -26,6 +27,8 @@ test(
     } catch (error) {
       throw new Error(done.join('\n'), { cause: error });
     }
+    // What it still asks for may fail, too.
+    await walk.end();
     // The phone asks for families that the user has left elsewhere.
     for (const error of takePageErrors()) expect(error).toContain('status of 403');
   },
@@ -78,22 +81,15 @@ test('a restart shows the album at once, and the next user sees nothing of it', 
     expect(screens.join()).toMatch(/^(,tabs)?,tabs cards$/);
     return timeline.readScreen();
   };
-  await phone.getByRole('group', { name: 'Network' }).getByText('None').click();
+  await choose(phone, 'Network', 'None');
   await timeline.answer((route) => route.abort());
   const offline = await restart();
   await phone.waitForTimeout(500);
   expect(await timeline.readScreen()).toEqual(offline);
 
-  await phone.getByRole('group', { name: 'Network' }).getByText('Wi-Fi').click();
+  await choose(phone, 'Network', 'Wi-Fi');
   await phone.unrouteAll();
-  let release = () => {};
-  const silence = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  await phone.route('**/api/**', async (route) => {
-    await silence;
-    await route.continue();
-  });
+  const release = await holdCalls(phone);
   const silent = await restart();
   expect(silent).toEqual(offline);
   const answer = phone.waitForResponse('**/api/1/vog/families*');
@@ -157,7 +153,7 @@ test('one video plays after the other, in sight and on Wi-Fi only', async () => 
   await expect.poll(() => findPlaying(app)).toEqual([expect.stringMatching(/^禾([2-9]|1\d)$/)]);
   await app.getByRole('tab', { name: '小苗' }).click();
   await expectPlaying('苗0');
-  await phone.getByRole('group', { name: 'Network' }).getByText('Mobile').click();
+  await choose(phone, 'Network', 'Mobile');
   await expectPlaying();
   await app.getByRole('tab', { name: '小禾' }).click();
   await phone.mouse.wheel(0, 500);

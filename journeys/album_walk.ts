@@ -2,7 +2,8 @@ import type { FrameLocator, JSHandle, Page } from 'playwright';
 import { expect } from 'vitest';
 import { Random } from '../phone/gallery/random';
 import { Owner } from './account';
-import { moveFinger, openPhone, press } from './phone';
+import { choose, openLink } from './panel';
+import { load, moveFinger, openPhone, press } from './phone';
 import { publishMoments } from './publish_moments';
 
 type Steps = typeof import('./album_steps');
@@ -50,16 +51,18 @@ export class AlbumWalk {
     if (!user || !friend) throw new Error('Nobody walks');
     const { phone, app } = await openPhone(user, url);
     // The album asks for nothing on the way.
-    const choose = (group: string, state: string) =>
-      phone.getByRole('group', { name: group }).getByText(state, { exact: true }).click();
-    await choose('Photos', 'Never');
-    await choose('Notifications', 'Allowed');
+    await choose(phone, 'Photos', 'Never');
+    await choose(phone, 'Notifications', 'Allowed');
     const walk = new AlbumWalk(seed, user, friend, phone, app);
     for (let i = 0; i < 3; i++) await walk.#join();
     await phone.addInitScript(slowDown);
     await walk.#restart();
     await walk.check();
     return walk;
+  }
+
+  end() {
+    return this.phone.context().close();
   }
 
   /** Gives what the user has done, or what has happened elsewhere. */
@@ -101,10 +104,7 @@ export class AlbumWalk {
   }
 
   #load() {
-    this.#steps ??= this.app
-      .locator('#app > *')
-      .first()
-      .evaluateHandle(`import('/journeys/album_steps.ts')`) as Promise<JSHandle<Steps>>;
+    this.#steps ??= load<Steps>(this.app, 'album_steps.ts');
     return this.#steps;
   }
 
@@ -133,9 +133,7 @@ export class AlbumWalk {
 
   async #openLink() {
     const { id, name } = this.#random.pick(this.#families);
-    const link = this.phone.getByRole('textbox', { name: 'Launch link', exact: true });
-    await link.fill(`biztype=home_page&family_id=${id}`);
-    await press(this.phone, 'Send link');
+    await openLink(this.phone, `biztype=home_page&family_id=${id}`);
     // One that the phone doesn't know yet comes later.
     if ((await this.#read()).tabIds.includes(id)) this.#chosen = name;
     return `link to ${name}`;

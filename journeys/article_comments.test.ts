@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { openPage } from './panel';
 import { openPhone, press, takePageErrors } from './phone';
 
 /** A phone on which nobody has logged in, with the sample article. */
@@ -12,9 +13,7 @@ type Phone = Awaited<ReturnType<typeof openPhone>>;
 
 async function reopenArticle(phone: Phone['phone'], app: Phone['app']) {
   await app.getByRole('button', { name: '手机号登录' }).waitFor();
-  const path = phone.getByRole('textbox', { name: 'Page', exact: true });
-  await path.fill('/flarn/article?id=17666474540323656139');
-  await press(phone, 'Open page');
+  await openPage(phone, '/flarn/article', { id: '17666474540323656139' });
   const comments = app.getByRole('region', { name: '评论' });
   return { app, comments, all: comments.getByRole('article') };
 }

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { openPage } from './panel';
 import { openPhone, press, takePageErrors } from './phone';
 
 /** A phone on which nobody has logged in, as anybody may read articles. */
@@ -12,11 +13,7 @@ async function openReader() {
     app,
     /** What lies on top. */
     page: app.locator('[data-opaque]').last(),
-    async openArticle(id = '17666474540323656139') {
-      const path = phone.getByRole('textbox', { name: 'Page', exact: true });
-      await path.fill(`/flarn/article?id=${id}`);
-      await press(phone, 'Open page');
-    },
+    openArticle: (id = '17666474540323656139') => openPage(phone, '/flarn/article', { id }),
   };
 }
 

@@ -1,37 +1,33 @@
-import type { JSHandle } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { logIn, openPhone, press } from './phone';
+import { choose, logIn } from './panel';
+import { load, openPhone, press } from './phone';
 
 type FamilySteps = typeof import('./family_steps');
+type MediaSteps = typeof import('./media_steps');
 type Steps = typeof import('./backup_steps');
 
 test('the photos of two families reach the server, though the app is closed meanwhile', async () => {
   const server = await serveSources();
   onTestFinished(server.close);
   const { phone, app } = await openPhone(undefined, server.url);
-  const page = app.locator('#app > *').first();
-  const getSteps = () =>
-    page.evaluateHandle("import('/journeys/backup_steps.ts')") as Promise<JSHandle<Steps>>;
 
   await logIn(phone, '13700000011');
-  await phone.getByRole('button', { name: 'Log out' }).waitFor();
-  await phone.getByText('Allowed', { exact: true }).first().click();
+  await choose(phone, 'Photos', 'Allowed');
   await press(app, '同意');
-  const families = (await page.evaluateHandle(
-    "import('/journeys/family_steps.ts')",
-  )) as JSHandle<FamilySteps>;
+  const families = await load<FamilySteps>(app, 'family_steps.ts');
   const familyIds = await families.evaluate(async (user) => [
     await user.createFamily('小米'),
     await user.createFamily('豆豆'),
   ]);
   await phone.reload();
 
-  let steps = await getSteps();
+  let steps = await load<Steps>(app, 'backup_steps.ts');
   await expect.poll(() => steps.evaluate((user) => user.getFamilyIds())).toHaveLength(2);
+  const gallery = await load<MediaSteps>(app, 'media_steps.ts');
   const [photos, videos] = await Promise.all([
-    steps.evaluate((user) => user.findMedias(1, 20)),
-    steps.evaluate((user) => user.findMedias(3, 2)),
+    gallery.evaluate((user) => user.findMedias(1, 20)),
+    gallery.evaluate((user) => user.findMedias(3, 2)),
   ]);
   const upload = phone.waitForRequest(/file\/upload\/finish/);
   for (const [place, familyId] of familyIds.entries()) {
@@ -46,7 +42,7 @@ test('the photos of two families reach the server, though the app is closed mean
   await upload;
   await phone.reload();
 
-  steps = await getSteps();
+  steps = await load<Steps>(app, 'backup_steps.ts');
   for (const familyId of familyIds) {
     const getTimeline = () => steps.evaluate((user, id) => user.getTimeline(id), familyId);
     await expect.poll(getTimeline, { timeout: 60_000 }).toEqual([[1, 11]]);

@@ -7,20 +7,12 @@ import { findMomentModel, momentQueue, openMomentModel } from '../src/moments/en
 import { MediaItem } from '../src/moments/media/media_item';
 import { MomentItem } from '../src/moments/media/moment_item';
 import { FeedItemWrapper } from '../src/moments/published/feed_item_wrapper';
-import { callServer } from '../src/shell/network/call_server';
-import { JuxMediaPlugin } from '../src/shell/plugins/jux_media_plugin';
+import { fetchMoments } from './fetch_moments';
 
 // What the pages of the backup do with its services, on the app's own page.
 
 /** Those that were published since the app has started. */
 const moments = new Map<string, MomentItem>();
-
-/** Photos and videos of the phone, the newest first. */
-export async function findMedias(mediaType: 1 | 3, expectCount: number) {
-  const page = { startIndex: 0, expectCount, mediaTypes: [mediaType] };
-  const answer = await JuxMediaPlugin.loadMediasWithOption(page);
-  return answer?.medias as object[];
-}
 
 /** Publishes a moment with these medias, at the next call the same again. Gives whether the backup has it. */
 export function publish(familyId: string, medias: readonly object[], firstAuthScan = false) {
@@ -85,8 +77,6 @@ export async function changeMedias(familyId: string, momentId: string, added: re
 
 /** The moments that the family sees: whether each is complete, and its files. */
 export async function getTimeline(familyId: string) {
-  const query = { family_id: familyId, method: 'down' };
-  const { data } = await callServer('get', '/1/vog/moment', { query });
-  const { items } = data as { items: { status: number; thumbnails: object[] }[] };
-  return items.map(({ status, thumbnails }) => [status, thumbnails.length]);
+  const moments = await fetchMoments(familyId);
+  return moments.map(({ status, thumbnails }) => [status, thumbnails.length]);
 }

@@ -5,27 +5,22 @@ import { VogDownloaderManager } from '../src/interactions/downloads/vog_download
 import { MomentFetcher } from '../src/moments/engine/moment_fetcher';
 import { MomentItem } from '../src/moments/media/moment_item';
 import { files } from '../src/platform/files';
-import { callServer } from '../src/shell/network/call_server';
+import { inviteByCode } from './family_steps';
+import { fetchMoments } from './fetch_moments';
 
 // What cards and pages do with likes, comments and downloads, on the app's own page.
 
 const grandma = { roleType: 'grandma', nickname: '奶奶' };
 
-export async function invite(familyId: string) {
-  const { data } = await callServer('post', '/1/vog/family/invitations/by_invite_code', {
-    query: { family_id: familyId },
-    body: { role_type: grandma.roleType, nickname: grandma.nickname },
-  });
-  return (data as { invitation: { invite_id: string } }).invitation.invite_id;
-}
+export const invite = (familyId: string) =>
+  inviteByCode(familyId, { role_type: grandma.roleType, nickname: grandma.nickname });
 
 export const join = (familyId: string, inviteId: string) =>
   FamilyInviteModel.acceptSingleInvite({ ...grandma, familyId, inviteId });
 
 export async function getMomentId(familyId: string) {
-  const query = { family_id: familyId, method: 'down' };
-  const { data } = await callServer('get', '/1/vog/moment', { query });
-  return (data as { items: { id: string }[] }).items[0]?.id ?? '';
+  const [moment] = await fetchMoments(familyId);
+  return moment?.id ?? '';
 }
 
 function createMoment(familyId: string, momentId: string) {

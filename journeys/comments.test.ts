@@ -1,11 +1,12 @@
-import type { JSHandle } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { logIn, openPhone, press, takePageErrors } from './phone';
+import { choose, logIn, openPage } from './panel';
+import { load, openPhone, press, takePageErrors } from './phone';
 
 type BackupSteps = typeof import('./backup_steps');
 type CommentSteps = typeof import('./comment_steps');
 type FamilySteps = typeof import('./family_steps');
+type MediaSteps = typeof import('./media_steps');
 
 test('a mother reads what a grandmother says of a photo, also after the server was gone, and saves it', async () => {
   const server = await serveSources();
@@ -13,35 +14,32 @@ test('a mother reads what a grandmother says of a photo, also after the server w
   const openApp = async (phoneNumber: string) => {
     const { phone, app } = await openPhone(undefined, server.url);
     await logIn(phone, phoneNumber);
-    await phone.getByRole('button', { name: 'Log out' }).waitFor();
-    await phone.getByText('Allowed', { exact: true }).first().click();
+    await choose(phone, 'Photos', 'Allowed');
     await press(app, '同意');
-    const page = app.locator('#app > *').first();
-    const load = <Steps>(name: string) =>
-      page.evaluateHandle(`import('/journeys/${name}.ts')`) as Promise<JSHandle<Steps>>;
-    return { phone, app, load };
+    return { phone, app };
   };
 
   const mother = await openApp('13700000021');
-  const families = await mother.load<FamilySteps>('family_steps');
+  const families = await load<FamilySteps>(mother.app, 'family_steps.ts');
   const familyId = await families.evaluate((user) => user.createFamily('小米'));
   await mother.phone.reload();
-  const backup = await mother.load<BackupSteps>('backup_steps');
+  const backup = await load<BackupSteps>(mother.app, 'backup_steps.ts');
   await expect.poll(() => backup.evaluate((user) => user.getFamilyIds())).toEqual([familyId]);
-  const medias = await backup.evaluate((user) => user.findMedias(1, 1));
+  const gallery = await load<MediaSteps>(mother.app, 'media_steps.ts');
+  const medias = await gallery.evaluate((user) => user.findMedias(1, 1));
   const args = { familyId, medias };
   await backup.evaluate((user, args) => user.publish(args.familyId, args.medias), args);
   const getTimeline = () => backup.evaluate((user, id) => user.getTimeline(id), familyId);
   await expect.poll(getTimeline, { timeout: 30_000 }).toEqual([[1, 1]]);
 
-  const own = await mother.load<CommentSteps>('comment_steps');
+  const own = await load<CommentSteps>(mother.app, 'comment_steps.ts');
   await own.evaluate((user) => user.watch());
   const inviteId = await own.evaluate((user, id) => user.invite(id), familyId);
   const momentId = await own.evaluate((user, id) => user.getMomentId(id), familyId);
   const place = { familyId, inviteId, momentId };
 
   const grandmother = await openApp('13700000022');
-  const other = await grandmother.load<CommentSteps>('comment_steps');
+  const other = await load<CommentSteps>(grandmother.app, 'comment_steps.ts');
   const joined = other.evaluate((user, place) => user.join(place.familyId, place.inviteId), place);
   expect(await joined).toBe(0);
   const shown = await other.evaluate(
@@ -66,9 +64,7 @@ test('a mother reads what a grandmother says of a photo, also after the server w
   await expect.poll(getUnread).toEqual([familyId, 20, '奶奶']);
 
   const { phone, app } = mother;
-  const path = phone.getByRole('textbox', { name: 'Page', exact: true });
-  await path.fill(`/flarn/noticeListPage?familyId=${familyId}`);
-  await press(phone, 'Open page');
+  await openPage(phone, '/flarn/noticeListPage', { familyId });
   await app.getByRole('heading', { name: '消息' }).waitFor();
   const page = app.getByRole('main').last();
   const notices = page.getByRole('button');

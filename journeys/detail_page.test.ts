@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Owner } from './account';
+import { choose, openLink, openPage } from './panel';
 import { openPhone, press, takePageErrors } from './phone';
 import { publishMoments } from './publish_moments';
 
@@ -21,7 +22,7 @@ async function openAlbum(phoneNumbers: [string, string]) {
   const { phone, app } = await openPhone(mother);
   await app.getByText('会走路了').waitFor();
   // Or the app asks for them just when there is something else to tap.
-  await phone.getByRole('group', { name: 'Notifications' }).getByText('Allowed').click();
+  await choose(phone, 'Notifications', 'Allowed');
 
   return {
     grandma,
@@ -32,11 +33,7 @@ async function openAlbum(phoneNumbers: [string, string]) {
     app,
     /** What lies on top. */
     page: app.locator('[data-opaque]').last(),
-    async openLink(address: string) {
-      const link = phone.getByRole('textbox', { name: 'Launch link', exact: true });
-      await link.fill(`biztype=moment_detail&${address}`);
-      await press(phone, 'Send link');
-    },
+    openMoment: (address: string) => openLink(phone, `biztype=moment_detail&${address}`),
   };
 }
 
@@ -45,16 +42,13 @@ test('a moment is liked from a link, answered from a notice, shared, and deleted
   const { grandma, familyId, own, phone, app, page } = album;
   await grandma.post(`moment/interactions/comment?${own}`, { content: '真棒', parent_msg: {} });
 
-  await album.openLink(own);
+  await album.openMoment(own);
   await page.getByRole('button', { name: '说点什么' }).waitFor();
   await page.getByRole('button', { name: '赞', exact: true }).click();
   await page.getByText('妈妈 点了赞').waitFor();
   await press(phone, 'Back');
 
-  await phone
-    .getByRole('textbox', { name: 'Page', exact: true })
-    .fill(`/flarn/noticeListPage?familyId=${familyId}`);
-  await press(phone, 'Open page');
+  await openPage(phone, '/flarn/noticeListPage', { familyId });
   await app.getByRole('button', { name: '真棒' }).click();
   await page.getByRole('button', { name: '回复 奶奶' }).click();
   await app.getByRole('textbox').last().fill('谢谢');
@@ -84,10 +78,10 @@ test('without the server a moment is there if the album has it, and a deleted on
   const album = await openAlbum(['13360000003', '13360000004']);
   const { grandma, familyId, others, phone, page } = album;
   await phone.route('**/api/**', (route) => route.abort());
-  await album.openLink(others);
+  await album.openMoment(others);
   await page.getByRole('button', { name: '说点什么' }).waitFor();
   await press(phone, 'Back');
-  await album.openLink(await publish(grandma, familyId, '下雨了'));
+  await album.openMoment(await publish(grandma, familyId, '下雨了'));
   await page.getByText('网络异常').waitFor();
   expect(await page.getByRole('button').count()).toBe(2);
   await phone.unrouteAll();
@@ -96,11 +90,11 @@ test('without the server a moment is there if the album has it, and a deleted on
   await page.getByText('下雨了').waitFor();
   await press(phone, 'Back');
 
-  await album.openLink(others);
+  await album.openMoment(others);
   await page.getByText('在外婆家').waitFor();
   await grandma.call('DELETE', `/1/vog/moment?${others}`, {});
   await page.getByRole('tab', { name: '小禾' }).waitFor();
-  await album.openLink(others);
+  await album.openMoment(others);
   await page.getByText('这个记录已被删除').waitFor();
   expect(await page.getByRole('button').count()).toBe(1);
 });

@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import type { FrameLocator, Page, Request } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { Owner } from './account';
+import { choose } from './panel';
 import { openPhone, press, pressAndHear } from './phone';
 import { publishMoments } from './publish_moments';
 
@@ -54,9 +55,6 @@ function listSaved(phone: Page) {
     return sizes;
   });
 }
-
-const choose = (phone: Page, group: string, choice: string) =>
-  phone.getByRole('group', { name: group }).getByText(choice).click();
 
 /** A mother's phone, with a photo and a video that a grandmother has published. */
 async function openAlbum() {

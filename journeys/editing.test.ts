@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { openPicker } from './panel';
 import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 import { publishMoments } from './publish_moments';
 import { type Card, createFamily, openAlbum } from './shared_album';
@@ -21,10 +22,7 @@ async function drag(phone: Page, tile: Locator, target: Locator) {
 test('30 photos of three days are sorted, dated and described, and become the moments of a second phone', async () => {
   const { mother, dad, familyId, getCards } = await createFamily(['13370000001', '13370000002']);
   const { phone, app, page } = await openAlbum(mother);
-  const family = encodeURIComponent(JSON.stringify({ family_id: familyId, group_type: 'parent' }));
-  const path = phone.getByRole('textbox', { name: 'Page', exact: true });
-  await path.fill(`/flarn/filePickerPage?family_item=${family}`);
-  await press(phone, 'Open page');
+  await openPicker(phone, { family_id: familyId, group_type: 'parent' });
   for (const newest of [1, 13, 33]) {
     for (let place = newest; place < newest + 10; place++) {
       await page.getByRole('button', { name: new RegExp(`^选择(照片|视频)${place}$`) }).click();

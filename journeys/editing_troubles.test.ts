@@ -1,5 +1,6 @@
 import type { Route } from 'playwright';
 import { expect, test } from 'vitest';
+import { openPicker } from './panel';
 import { press, pressAndHear, takePageErrors } from './phone';
 import { type Card, createFamily, openAlbum } from './shared_album';
 
@@ -31,10 +32,7 @@ test('a server in trouble loses no word and no photo, and doubles none', async (
     await pressAndHear(app, button, words);
   };
 
-  const family = encodeURIComponent(JSON.stringify({ family_id: familyId, group_type: 'parent' }));
-  const path = phone.getByRole('textbox', { name: 'Page', exact: true });
-  await path.fill(`/flarn/filePickerPage?family_item=${family}`);
-  await press(phone, 'Open page');
+  await openPicker(phone, { family_id: familyId, group_type: 'parent' });
   await choose(2, 3, 4);
   await press(app, '完成(3)');
   await diary.fill('早');

@@ -1,24 +1,20 @@
-import type { JSHandle, Page } from 'playwright';
+import type { FrameLocator, JSHandle } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { logIn, openPhone, press, takePageErrors } from './phone';
+import { logIn } from './panel';
+import { load, openPhone, press, takePageErrors } from './phone';
 
 type Steps = typeof import('./family_steps');
 
-/** What the user of a phone can do, once the app has started and until it starts anew. */
-async function getSteps(phone: Page) {
-  const app = phone.frameLocator('iframe[title="禾苗册"]').locator('#app > *').first();
-  return (await app.evaluateHandle("import('/journeys/family_steps.ts')")) as JSHandle<Steps>;
-}
+const getSteps = (app: FrameLocator) => load<Steps>(app, 'family_steps.ts');
 
 test('a relative answers two invitations, and all keep their families, at last without the server', async () => {
   const server = await serveSources();
   onTestFinished(server.close);
   async function openPhoneOf(phoneNumber: string) {
-    const { phone } = await openPhone(undefined, server.url);
-    await logIn(phone, phoneNumber);
-    await phone.getByRole('button', { name: 'Log out' }).waitFor();
-    return phone;
+    const opened = await openPhone(undefined, server.url);
+    await logIn(opened.phone, phoneNumber);
+    return opened;
   }
   const phoneNumber = '13910000010';
   const phones = await Promise.all([
@@ -28,18 +24,18 @@ test('a relative answers two invitations, and all keep their families, at last w
   ]);
   const [mother, aunt, grandma] = phones;
 
-  const isInvited = (await getSteps(mother)).evaluate(
+  const isInvited = (await getSteps(mother.app)).evaluate(
     async (user, number) => user.inviteByNumber(await user.createFamily('小米'), number),
     phoneNumber,
   );
   expect(await isInvited).toBe(true);
-  const link = (await getSteps(aunt)).evaluate(async (user) =>
+  const link = (await getSteps(aunt.app)).evaluate(async (user) =>
     user.inviteByLink(await user.createFamily('豆豆')),
   );
-  await press(aunt, 'Send');
+  await press(aunt.phone, 'Send');
   const code = new URL(String(await link)).searchParams.get('code');
 
-  const answers = (await getSteps(grandma)).evaluate(async (user, code) => {
+  const answers = (await getSteps(grandma.app)).evaluate(async (user, code) => {
     const invitations = [await user.findInvitations()];
     user.openLink(code);
     invitations.push(await user.findInvitations());
@@ -49,9 +45,9 @@ test('a relative answers two invitations, and all keep their families, at last w
   expect(await answers).toEqual([['小米'], ['小米', '豆豆'], [true, 0], [], ['豆豆']]);
 
   const restarted = await Promise.all(
-    phones.map(async (phone) => {
+    phones.map(async ({ phone, app }) => {
       await phone.reload();
-      return getSteps(phone);
+      return getSteps(app);
     }),
   );
   const getFamilies = (steps?: JSHandle<Steps>) => steps?.evaluate((user) => user.getFamilies());
@@ -61,6 +57,6 @@ test('a relative answers two invitations, and all keep their families, at last w
   expect(await getFamilies(restarted[2])).toEqual(['豆豆']);
 
   // The phones miss the server too.
-  await Promise.all(phones.map((phone) => phone.context().close()));
+  await Promise.all(phones.map(({ phone }) => phone.context().close()));
   takePageErrors();
 });

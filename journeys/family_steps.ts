@@ -36,11 +36,11 @@ export function inviteByLink(familyId: string) {
   });
 }
 
-/** Gives the code that makes somebody the family's father. */
-export async function inviteFather(familyId: string) {
+/** Gives the code that makes somebody the family's father, or what the role says. */
+export async function inviteByCode(familyId: string, role = father) {
   const { data } = await callServer('post', '/1/vog/family/invitations/by_invite_code', {
     query: { family_id: familyId },
-    body: father,
+    body: role,
   });
   return (data as { invitation: { invite_id: string } }).invitation.invite_id;
 }

@@ -1,14 +1,10 @@
-import type { FrameLocator, Page } from 'playwright';
+import type { FrameLocator } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
+import { openPage } from './panel';
 import { openPhone, press, takePageErrors } from './phone';
 
 const getCount = (app: FrameLocator) => app.getByText('Get Native Event');
-
-async function openPage(phone: Page, url: string) {
-  await phone.getByRole('textbox', { name: 'Page', exact: true }).fill(url);
-  await press(phone, 'Open page');
-}
 
 async function openPhoneOfMember(phoneNumber: string) {
   const owner = await Owner.logIn(phoneNumber);
@@ -27,7 +23,7 @@ test('three tabs, a page that the host opens, and the way back to the background
   await app.getByRole('tab', { name: '小禾' }).waitFor();
 
   await app.getByRole('tab', { name: '我的' }).click();
-  await openPage(phone, '/flarn/flarnPage?from=host');
+  await openPage(phone, '/flarn/flarnPage', { from: 'host' });
   await getCount(app).waitFor();
   await press(phone, 'Broadcast');
   await press(phone, 'Broadcast');

@@ -1,7 +1,6 @@
-import type { JSHandle } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { openPhone } from './phone';
+import { load, openPhone } from './phone';
 
 type Steps = typeof import('./video_steps');
 
@@ -9,10 +8,7 @@ test('of 200 inline videos the last one plays, and no other player is left', asy
   const server = await serveSources();
   onTestFinished(server.close);
   const { app } = await openPhone(undefined, server.url);
-  const page = app.locator('#app > *').first();
-  const steps = (await page.evaluateHandle(
-    `import('/journeys/video_steps.tsx')`,
-  )) as JSHandle<Steps>;
+  const steps = await load<Steps>(app, 'video_steps.tsx');
   const players = await steps.evaluate((user) => user.playInlineVideos(200));
   expect(players).toEqual([{ isPlaying: true }]);
 }, 120_000);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import { logIn, openLink, openPhone, press, pressAndHear, takePageErrors } from './phone';
+import { logIn, openInvitation } from './panel';
+import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 
 test('a link waits for the login, then leads into the family, and the inviter hears of it', async () => {
   const mother = await Owner.logIn('13900000001');
@@ -9,7 +10,7 @@ test('a link waits for the login, then leads into the family, and the inviter he
   await mothers.app.getByRole('tab', { name: '小禾' }).waitFor();
 
   const { phone, app } = await openPhone();
-  await openLink(phone, code);
+  await openInvitation(phone, code);
   await press(app, '同意');
   await app.getByText('你收到一个宝贝的关注邀请').waitFor();
   await logIn(phone, '13900000002');
@@ -25,7 +26,7 @@ test('a link reaches whoever has no family yet, and a taken call-name gives way 
   await press(app, '同意');
   await logIn(phone, '13900000004');
   await app.getByRole('heading', { name: '宝贝信息' }).waitFor();
-  await openLink(phone, code);
+  await openInvitation(phone, code);
   await press(app, '下一步');
 
   const otherGrandma = await Owner.logIn('13900000005');

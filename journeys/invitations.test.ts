@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import { logIn, openPhone, press } from './phone';
+import { logIn } from './panel';
+import { openPhone, press } from './phone';
 
 test('a copied code is found before the login, and no more once it is refused', async () => {
   const mother = await Owner.logIn('13910000001');

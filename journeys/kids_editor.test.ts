@@ -1,24 +1,14 @@
 import type { FrameLocator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import { logIn, openPhone, press, pressAndHear, takePageErrors } from './phone';
+import { choose, logIn, openPage, setMediaCount } from './panel';
+import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 
 const avatarCall = '**/vog/avatar?**';
 const saveCall = '**/vog/family/kids?**';
 
-const choose = (phone: Page, group: string, name: string) =>
-  phone.getByRole('group', { name: group }).getByText(name, { exact: true }).click();
-
-async function setMediaCount(phone: Page, count: number) {
-  await phone.getByRole('textbox', { name: 'Media in all', exact: true }).fill(String(count));
-  await press(phone, 'Set number');
-}
-
-async function openEditor(phone: Page, familyId: string) {
-  const path = phone.getByRole('textbox', { name: 'Page', exact: true });
-  await path.fill(`/flarn/mybaby_manager_page?family_id=${familyId}`);
-  await press(phone, 'Open page');
-}
+const openEditor = (phone: Page, familyId: string) =>
+  openPage(phone, '/flarn/mybaby_manager_page', { family_id: familyId });
 
 const getKid = (app: FrameLocator, number: number) =>
   app.getByRole('region', { name: `第${number}个宝贝` });

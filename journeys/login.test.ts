@@ -1,6 +1,7 @@
 import { test } from 'vitest';
 import { sendSmsCode } from './account';
-import { openPhone, press, pressAndHear, readSmsCode } from './phone';
+import { readSmsCode } from './panel';
+import { openPhone, press, pressAndHear } from './phone';
 
 test('a phone number logs in with the code that was sent there, and with no other', async () => {
   const { phone, app } = await openPhone();

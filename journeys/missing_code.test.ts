@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
+import { openPage } from './panel';
 import { openPhone, press, takePageErrors } from './phone';
 
 /** The page's code can't be loaded, or only its styles, until `phone.unrouteAll()`. */
@@ -14,17 +15,16 @@ test("a page whose code can't be loaded can be left, and a retry shows it later"
   const error = app.getByText('网络不可用');
   await app.getByRole('tab', { name: '小禾' }).waitFor();
   await refuseCode(phone);
-  await phone.getByRole('textbox', { name: 'Page', exact: true }).fill('/flarn/flarnPage');
 
-  await press(phone, 'Open page');
+  await openPage(phone, '/flarn/flarnPage');
   await press(app, '返回');
   await error.waitFor({ state: 'detached' });
-  await press(phone, 'Open page');
+  await openPage(phone, '/flarn/flarnPage');
   await error.waitFor();
   await press(phone, 'Back');
   await error.waitFor({ state: 'detached' });
 
-  await press(phone, 'Open page');
+  await openPage(phone, '/flarn/flarnPage');
   await press(app, '点击重试');
   await error.waitFor();
   await phone.unrouteAll();

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { logIn, openPhone, press } from './phone';
+import { logIn } from './panel';
+import { openPhone, press } from './phone';
 
 test('a new family with two children is there at once after a restart', async () => {
   const { phone, app } = await openPhone();

@@ -1,15 +1,8 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import {
-  logIn,
-  openLink,
-  openPhone,
-  press,
-  pressAndHear,
-  readSmsCode,
-  takePageErrors,
-} from './phone';
+import { logIn, openInvitation, readSmsCode } from './panel';
+import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 
 /** Until `phone.unrouteAll()`. */
 const stopServer = (phone: Page, paths = '**/{api,phone}/**') =>
@@ -28,7 +21,7 @@ test('without the server each step says so, loses nothing and works later', asyn
   const smsCode = app.getByRole('textbox', { name: '请输入验证码' });
 
   await stopServer(phone);
-  await openLink(phone, code);
+  await openInvitation(phone, code);
   await press(app, '同意');
   await press(app, '手机号登录');
   await number.fill('13300000002');

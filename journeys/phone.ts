@@ -1,4 +1,4 @@
-import { type Browser, chromium, type FrameLocator, type Page } from 'playwright';
+import { type Browser, chromium, type FrameLocator, type JSHandle, type Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
 import { findBrowser } from '../tools/browser.js';
 import type { Owner } from './account';
@@ -59,22 +59,26 @@ export async function pressAndHear(app: FrameLocator, name: string, words: strin
   await Promise.all([app.getByRole('alert').getByText(words).waitFor(), press(app, name)]);
 }
 
-/** The code that the phone has got last. */
-export async function readSmsCode(phone: Page) {
-  return String(await phone.getByText('SMS code').locator('output').textContent());
+/**
+ * Gives a module of these journeys on the page of the phone or the app, once that has started and until
+ * it starts anew. It shares that page's modules where the phone is served by `serveSources`.
+ */
+export async function load<Module>(place: Page | FrameLocator, file: string) {
+  const page = place.locator('#phone > *, #app > *').first();
+  return (await page.evaluateHandle(`import('/journeys/${file}')`)) as JSHandle<Module>;
 }
 
-/** Logs in by the phone's panel, which types no SMS code. */
-export async function logIn(phone: Page, phoneNumber: string) {
-  await phone.getByRole('textbox', { name: 'Phone number' }).fill(phoneNumber);
-  await press(phone, 'Log in');
-}
-
-/** Opens the app by the link of an invitation. */
-export async function openLink(phone: Page, code: string) {
-  const link = phone.getByRole('textbox', { name: 'Launch link', exact: true });
-  await link.fill(`biztype=from_invite&biz_invite_code=${code}`);
-  await press(phone, 'Send link');
+/** Keeps the app's calls from the server until the function that it gives is called. */
+export async function holdCalls(phone: Page) {
+  let release = () => {};
+  const silence = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  await phone.route('**/api/**', async (route) => {
+    await silence;
+    await route.continue();
+  });
+  return release;
 }
 
 type Point = readonly [x: number, y: number];

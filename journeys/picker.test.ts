@@ -1,7 +1,8 @@
-import type { FrameLocator, JSHandle } from 'playwright';
+import type { FrameLocator } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { logIn, openPhone, press } from './phone';
+import { choose, logIn, openPicker, setMediaCount } from './panel';
+import { load, openPhone, press } from './phone';
 
 type Steps = typeof import('./picker_steps');
 
@@ -16,38 +17,21 @@ afterAll(() => server.close());
 /** A phone with so many photos and videos, whose user may open the picker. */
 async function openPhoneOf(phoneNumber: string, mediaCount: number, system = 'Android') {
   const { phone, app } = await openPhone(undefined, server.url);
-  const choose = (group: string, name: string) =>
-    phone.getByRole('group', { name: group }).getByText(name, { exact: true }).click();
-  const setCount = async (count: number) => {
-    await phone.getByRole('textbox', { name: 'Media in all' }).fill(String(count));
-    await press(phone, 'Set number');
-  };
-  await choose('System', system);
-  await choose('Photos', 'Allowed');
-  await setCount(mediaCount);
+  await choose(phone, 'System', system);
+  await choose(phone, 'Photos', 'Allowed');
+  await setMediaCount(phone, mediaCount);
   await logIn(phone, phoneNumber);
-  await phone.getByRole('button', { name: 'Log out' }).waitFor();
   await press(app, '同意');
   await app.getByRole('textbox', { name: '宝贝名字' }).waitFor();
-  const steps = (await app
-    .locator('#app > *')
-    .first()
-    .evaluateHandle("import('/journeys/picker_steps.ts')")) as JSHandle<Steps>;
+  const steps = await load<Steps>(app, 'picker_steps.ts');
   await steps.evaluate((editor) => editor.awaitMoments());
   return {
     phone,
     app,
-    choose,
-    setCount,
     getIds: () => steps.evaluate((editor) => editor.getIds()),
     hasFiles: () => steps.evaluate((editor) => editor.hasFiles()),
     /** Opens the picker for new moments. */
-    async openPicker() {
-      const family = encodeURIComponent(JSON.stringify({ family_id: '1' }));
-      const path = phone.getByRole('textbox', { name: 'Page', exact: true });
-      await path.fill(`/flarn/filePickerPage?family_item=${family}`);
-      await press(phone, 'Open page');
-    },
+    openPicker: () => openPicker(phone, { family_id: '1' }),
     /** Opens the picker for the moment that has what was picked last. Completes with the picker. */
     addToMoment: () => steps.evaluate((editor) => editor.addToMoment()),
   };
@@ -96,11 +80,11 @@ test('of 20,000 photos the editors get those that were chosen in the grid and th
 });
 
 test('photos that are gone or not allowed, and an empty gallery, leave the user a way on', async () => {
-  const { phone, app, openPicker, choose, setCount } = await openPhoneOf('13700000062', 12);
-  await choose('Photos', 'Never');
+  const { phone, app, openPicker } = await openPhoneOf('13700000062', 12);
+  await choose(phone, 'Photos', 'Never');
   await openPicker();
   await app.getByText('无法读取相册').waitFor();
-  await choose('Photos', 'Allowed');
+  await choose(phone, 'Photos', 'Allowed');
   await tap(app, '重试');
   await press(phone, 'Delete');
   await tap(app, '照片1');
@@ -111,7 +95,7 @@ test('photos that are gone or not allowed, and an empty gallery, leave the user 
   await openPicker();
   await app.getByRole('heading', { name: '所有文件(11)' }).waitFor();
   await tap(app, '取消');
-  await setCount(0);
+  await setMediaCount(phone, 0);
   await openPicker();
   await app.getByRole('heading', { name: '所有文件(0)' }).waitFor();
   await tap(app, '完成');
@@ -122,6 +106,8 @@ test("an iPhone's photos and videos can be looked at and chosen", async () => {
   const { app, openPicker, getIds, hasFiles } = await openPhoneOf('13700000063', 40, 'iOS');
   await openPicker();
   const video = app.getByRole('button', { name: /^视频/ }).first();
+  await app.getByRole('button', { name: '照片1', exact: true }).locator('img').waitFor();
+  await video.locator('img').waitFor();
   await tap(app, '选择照片1');
   await video.click();
   await app.locator('video').waitFor();

@@ -1,34 +1,21 @@
-import type { FrameLocator, JSHandle, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { logIn, openPhone, press, pressAndHear, takePageErrors } from './phone';
+import { choose, logIn, openPage, setMediaCount } from './panel';
+import { load, openPhone, press, pressAndHear, takePageErrors } from './phone';
 
 type BackupSteps = typeof import('./backup_steps');
 type FamilySteps = typeof import('./family_steps');
+type MediaSteps = typeof import('./media_steps');
 type ScanSteps = typeof import('./scan_steps');
 
 const uploads = '**/file/upload/pre?*';
 const calls = '**/api/**';
 
-const choose = (phone: Page, name: string) =>
-  phone.getByText(name, { exact: true }).first().click();
-
-async function load<Module>(app: FrameLocator, name: string) {
-  const page = app.locator('#app > *').first();
-  return (await page.evaluateHandle(`import('/journeys/${name}.ts')`)) as JSHandle<Module>;
-}
-
-async function setMediaCount(phone: Page, count: number) {
-  await phone.getByRole('textbox', { name: 'Media in all', exact: true }).fill(String(count));
-  await press(phone, 'Set number');
-}
-
-async function openQueuePage(phone: Page, familyId: string) {
-  const familyItem = encodeURIComponent(JSON.stringify({ family_id: familyId }));
-  const path = phone.getByRole('textbox', { name: 'Page', exact: true });
-  await path.fill(`/flarn/uploadQueuePage?familyItem=${familyItem}`);
-  await press(phone, 'Open page');
-}
+const openQueuePage = (phone: Page, familyId: string) =>
+  openPage(phone, '/flarn/uploadQueuePage', {
+    familyItem: JSON.stringify({ family_id: familyId }),
+  });
 
 /** How many files the phone's list of uploads has in each state. */
 async function countUploads(phone: Page) {
@@ -47,15 +34,14 @@ test('the queue page tells the truth about a backup, whatever becomes of that', 
   await setMediaCount(phone, 16);
   await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '100'));
   await logIn(phone, '13910000008');
-  await phone.getByRole('button', { name: 'Log out' }).waitFor();
-  await choose(phone, 'Allowed');
+  await choose(phone, 'Photos', 'Allowed');
   await press(app, '同意');
-  const families = await load<FamilySteps>(app, 'family_steps');
+  const families = await load<FamilySteps>(app, 'family_steps.ts');
   const familyId = await families.evaluate((user) => user.createFamily('小米'));
   await phone.reload();
   await phone.getByText('Uploads', { exact: true }).click();
-  const backup = await load<BackupSteps>(app, 'backup_steps');
-  const scan = await load<ScanSteps>(app, 'scan_steps');
+  const backup = await load<BackupSteps>(app, 'backup_steps.ts');
+  const scan = await load<ScanSteps>(app, 'scan_steps.ts');
   await expect.poll(() => backup.evaluate((user) => user.getFamilyIds())).toEqual([familyId]);
 
   const page = app.getByRole('main').last();
@@ -70,7 +56,7 @@ test('the queue page tells the truth about a backup, whatever becomes of that', 
   };
 
   // A scan without a network.
-  await choose(phone, 'None');
+  await choose(phone, 'Network', 'None');
   await phone.route(calls, (route) => route.abort());
   await scan.evaluate((user) => user.startScan());
   await openQueuePage(phone, familyId);
@@ -80,7 +66,7 @@ test('the queue page tells the truth about a backup, whatever becomes of that', 
   await expect.poll(getUploads).toEqual({ done: 0, failed: 0, all: 0 });
   await phone.unroute(calls);
   for (const error of takePageErrors()) expect(error).toContain('net::ERR_FAILED');
-  await choose(phone, 'Wi-Fi');
+  await choose(phone, 'Network', 'Wi-Fi');
   await waitFor('2条记录已备份');
   const [photos = 0, videos = 0] =
     (await page.getByText('其中有').innerText()).match(/\d+/g)?.map(Number) ?? [];
@@ -89,11 +75,12 @@ test('the queue page tells the truth about a backup, whatever becomes of that', 
 
   // The Wi-Fi gets lost, and the user lets the rest use the mobile network.
   await setMediaCount(phone, 60);
-  const medias = (await backup.evaluate((user) => user.findMedias(1, 60))).slice(20);
+  const gallery = await load<MediaSteps>(app, 'media_steps.ts');
+  const medias = (await gallery.evaluate((user) => user.findMedias(1, 60))).slice(20);
   await phone.route(uploads, () => {});
   await publish(medias.splice(0, 3));
   await waitFor('正在备份中...');
-  await choose(phone, 'Mobile');
+  await choose(phone, 'Network', 'Mobile');
   await waitFor('等待WiFi...');
   expect(await getCount('等待备份')).toBe(3);
   await expect.poll(getUploads).toEqual({ done: first, failed: 0, all: first + 3 });
@@ -102,7 +89,7 @@ test('the queue page tells the truth about a backup, whatever becomes of that', 
   await app.getByRole('dialog').getByRole('button', { name: '流量备份' }).click();
   await waitFor('3条记录已备份');
   await expect.poll(getUploads).toEqual({ done: first + 3, failed: 0, all: first + 3 });
-  await choose(phone, 'Wi-Fi');
+  await choose(phone, 'Network', 'Wi-Fi');
 
   // Files fail. One is tried again, and then all.
   const refuse = () => phone.route(uploads, (route) => route.fulfill({ status: 500 }));

@@ -1,7 +1,8 @@
-import type { FrameLocator, Page } from 'playwright';
+import type { FrameLocator } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import { logIn, openLink, openPhone, press, pressAndHear, takePageErrors } from './phone';
+import { choose, logIn, openInvitation, openPage } from './panel';
+import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 
 /** Opens the relatives of a mother who has a family, on a phone whose contacts the app may read. */
 async function openRelatives(phoneNumber: string) {
@@ -13,28 +14,17 @@ async function openRelatives(phoneNumber: string) {
   return { owner, familyId, phone, app };
 }
 
-function choose(phone: Page, group: string, option: string) {
-  return phone.getByRole('group', { name: group }).getByText(option, { exact: true }).click();
-}
-
 function openTab(app: FrameLocator) {
   return app.getByRole('tab', { name: '亲友' }).click();
 }
 
 /** Logs in on a new phone, where an invitation waits. */
-async function openInvitation(phoneNumber: string) {
+async function openInvitedPhone(phoneNumber: string) {
   const { phone, app } = await openPhone();
   await press(app, '同意');
   await logIn(phone, phoneNumber);
   await press(app, '下一步');
   return app;
-}
-
-/** Plays a host that opens one of the app's pages. */
-async function openPage(phone: Page, path: string, params: Record<string, string>) {
-  const field = phone.getByRole('textbox', { name: 'Page', exact: true });
-  await field.fill(`${path}?${new URLSearchParams(params)}`);
-  await press(phone, 'Open page');
 }
 
 const getRow = (app: FrameLocator, name: string) =>
@@ -51,7 +41,7 @@ test('a mother finds two contacts and invites them, and the grandmother says her
   await app.getByText('陈建国、王桂花').waitFor();
   await press(app, '完成');
 
-  const oma = await openInvitation('13800000003');
+  const oma = await openInvitedPhone('13800000003');
   await press(oma, '奶奶');
   await Promise.all([app.getByText('奶奶加入咯').waitFor(), press(oma, '开启禾苗册')]);
   await getRow(app, '奶奶').getByText('今天来过').waitFor();
@@ -71,7 +61,7 @@ test('an invitation leaves a wrong number for the right one, and any name keeps 
   const stranger = await Owner.logIn('13800000001');
   expect(await stranger.call('GET', '/1/vog/family/invitations')).toEqual([]);
 
-  const oma = await openInvitation('13800000004');
+  const oma = await openInvitedPhone('13800000004');
   await press(oma, '以上都不是');
   await oma.getByRole('textbox').fill('婆婆');
   await press(oma, '开启禾苗册');
@@ -100,7 +90,7 @@ test('a link makes an uncle of whoever says so, once the server has made it', as
   const link = await phone.evaluate(() => navigator.clipboard.readText());
 
   const uncle = await openPhone();
-  await openLink(uncle.phone, String(new URL(link).searchParams.get('code')));
+  await openInvitation(uncle.phone, String(new URL(link).searchParams.get('code')));
   await press(uncle.app, '同意');
   await uncle.app.getByText('你收到一个宝贝的关注邀请').waitFor();
   await logIn(uncle.phone, '13700000004');

@@ -2,7 +2,8 @@ import type { FrameLocator, JSHandle, Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
 import { listMoments } from '../tools/soak_backup/list_moments';
-import { logIn, openPhone, press, takePageErrors } from './phone';
+import { choose, logIn, openPage, setMediaCount } from './panel';
+import { load, openPhone, press, takePageErrors } from './phone';
 
 type GallerySteps = typeof import('./gallery_steps');
 type Steps = typeof import('./scan_steps');
@@ -19,27 +20,13 @@ afterAll(() => server.close());
 /** A phone with so many photos and videos, whose user has logged in and agreed. */
 async function openPhoneOf(phoneNumber: string, mediaCount: number) {
   const { phone, app } = await openPhone(undefined, server.url);
-  await run(phone, 'Media in all', String(mediaCount), 'Set number');
+  await setMediaCount(phone, mediaCount);
   await logIn(phone, phoneNumber);
-  await phone.getByRole('button', { name: 'Log out' }).waitFor();
   await press(app, '同意');
   return { phone, app };
 }
 
-async function run(phone: Page, label: string, text: string, name: string) {
-  await phone.getByRole('textbox', { name: label, exact: true }).fill(text);
-  await press(phone, name);
-}
-
-const choose = (phone: Page, name: string) =>
-  phone.getByText(name, { exact: true }).first().click();
-
-async function load<Module>(app: FrameLocator, name: string) {
-  const page = app.locator('#app > *').first();
-  return (await page.evaluateHandle(`import('/journeys/${name}.ts')`)) as JSHandle<Module>;
-}
-
-const loadSteps = (app: FrameLocator) => load<Steps>(app, 'scan_steps');
+const loadSteps = (app: FrameLocator) => load<Steps>(app, 'scan_steps.ts');
 
 async function restart(phone: Page, app: FrameLocator) {
   await phone.reload();
@@ -58,11 +45,6 @@ async function createFamily(app: FrameLocator) {
 const waitForEnd = (steps: JSHandle<Steps>) =>
   expect.poll(() => steps.evaluate((user) => user.isScanning())).toBe(false);
 
-async function choosePage(phone: Page, name: string) {
-  await phone.getByRole('combobox', { name: 'Page example' }).selectOption(name);
-  await press(phone, 'Open page');
-}
-
 /** What the server has of a family. */
 const listStored = (id: string) =>
   listMoments(String(process.env.ALBUM_DATA))
@@ -73,9 +55,7 @@ const listStored = (id: string) =>
 /** Waits until the server has each child photo and video of the phone, once, and no other. */
 async function expectAllStored(phone: Page, steps: JSHandle<Steps>) {
   const familyId = await steps.evaluate((user) => user.getFamilyId());
-  const gallery = (await phone.evaluateHandle(
-    "import('/journeys/gallery_steps.ts')",
-  )) as JSHandle<GallerySteps>;
+  const gallery = await load<GallerySteps>(phone, 'gallery_steps.ts');
   const hashes = await gallery.evaluate((owner) => owner.hashChildMedias());
   await expect.poll(() => listStored(familyId), { timeout: 20_000 }).toEqual(hashes.sort());
   return hashes.length;
@@ -116,12 +96,12 @@ test('no photo is lost or doubled though the server fails and the app is closed 
 
 test("a grandmother's finds wait for her, also over a restart and another scan", async () => {
   const mother = await openPhoneOf('13700000043', 0);
-  const family = await load<FamilySteps>(mother.app, 'family_steps');
+  const family = await load<FamilySteps>(mother.app, 'family_steps.ts');
   await family.evaluate(async (user) =>
     user.inviteByNumber(await user.createFamily('小米'), '13700000044'),
   );
   const { phone, app } = await openPhoneOf('13700000044', 12);
-  await choose(phone, 'Allowed');
+  await choose(phone, 'Photos', 'Allowed');
   await press(app, '下一步');
   await press(app, '开启禾苗册');
   await app.getByRole('tab', { name: '小米' }).waitFor();
@@ -154,7 +134,7 @@ test('new photos are offered on the next day, and not again once they are publis
     await press(app, '增量扫描');
   };
   const countNew = () => steps.evaluate((user) => user.countNew());
-  await choosePage(phone, 'Toolbox');
+  await openPage(phone, '/flarn/detectConfigPage');
   await scanADayLater();
   await expect.poll(countNew).toBe(3);
   expect(await steps.evaluate((user) => user.publishNew())).toBe(true);
@@ -166,7 +146,7 @@ test('new photos are offered on the next day, and not again once they are publis
 
 test('an iPhone without leave or photos has nothing to scan, and its next user all', async () => {
   const { phone, app } = await openPhoneOf('13700000046', 0);
-  await choose(phone, 'iOS');
+  await choose(phone, 'System', 'iOS');
   await phone.reload();
   await createFamily(app);
   await press(phone, 'Deny');
@@ -180,11 +160,11 @@ test('an iPhone without leave or photos has nothing to scan, and its next user a
   };
   await scan();
   expect(takePageErrors()).toEqual([expect.stringContaining('denied')]);
-  await choose(phone, 'Allowed');
+  await choose(phone, 'Photos', 'Allowed');
   await scan();
   expect(listStored(await steps.evaluate((user) => user.getFamilyId()))).toEqual([]);
 
-  await run(phone, 'Media in all', '12', 'Set number');
+  await setMediaCount(phone, 12);
   await press(phone, 'Log out');
   await logIn(phone, '13700000047');
   await createFamily(app);

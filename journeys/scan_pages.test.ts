@@ -1,8 +1,9 @@
-import type { FrameLocator, JSHandle, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
 import { listMoments } from '../tools/soak_backup/list_moments';
-import { logIn, openPhone, press, pressAndHear, takePageErrors } from './phone';
+import { choose, logIn, setMediaCount } from './panel';
+import { load, openPhone, press, pressAndHear, takePageErrors } from './phone';
 
 type FamilySteps = typeof import('./family_steps');
 type GallerySteps = typeof import('./gallery_steps');
@@ -21,16 +22,10 @@ afterAll(() => server.close());
 /** A phone with so many photos and videos, whose user has agreed. */
 async function openPhoneOf(mediaCount: number) {
   const { phone, app } = await openPhone(undefined, server.url);
-  await phone.getByRole('textbox', { name: 'Media in all', exact: true }).fill(String(mediaCount));
-  await press(phone, 'Set number');
-  await phone.getByText('Allowed', { exact: true }).first().click();
+  await setMediaCount(phone, mediaCount);
+  await choose(phone, 'Photos', 'Allowed');
   await press(app, '同意');
   return { phone, app };
-}
-
-async function load<Module>(place: Page | FrameLocator, name: string) {
-  const page = place.locator('body > *').first();
-  return (await page.evaluateHandle(`import('/journeys/${name}.ts')`)) as JSHandle<Module>;
 }
 
 /** The moments that the server has of a family. */
@@ -47,7 +42,7 @@ const listHashes = (familyId: string) =>
  * paths they are all that a scan has to take.
  */
 async function expectStored(phone: Page, familyId: string, paths?: readonly string[]) {
-  const gallery = await load<GallerySteps>(phone, 'gallery_steps');
+  const gallery = await load<GallerySteps>(phone, 'gallery_steps.ts');
   const hashes = await gallery.evaluate(
     (owner, paths) => (paths ? owner.hashMedias(paths) : owner.hashChildMedias()),
     paths,
@@ -78,7 +73,7 @@ test('a first scan goes into the child on any way, and all it finds is backed up
     await scanPage.waitFor({ state: 'detached' });
     await family.getByRole('img', { name: /正在扫描照片|正在备份/ }).waitFor();
     await family.click();
-    const steps = await load<ScanSteps>(app, 'scan_steps');
+    const steps = await load<ScanSteps>(app, 'scan_steps.ts');
     if (isOffline) {
       await expect.poll(() => steps.evaluate((user) => user.isScanning())).toBe(false);
       await phone.unroute(calls);
@@ -104,7 +99,7 @@ test('a grandmother decides what of a scan is backed up', async () => {
   const { phone, app } = await openPhoneOf(8);
   await logIn(phone, '13700000074');
   await app.getByRole('textbox', { name: '宝贝名字' }).waitFor();
-  const mother = await load<FamilySteps>(app, 'family_steps');
+  const mother = await load<FamilySteps>(app, 'family_steps.ts');
   const [first = '', second = ''] = await mother.evaluate(async (user) => {
     const ids = [await user.createFamily('小米'), await user.createFamily('豆豆')];
     for (const id of ids) await user.inviteByNumber(id, '13700000075');
@@ -118,7 +113,7 @@ test('a grandmother decides what of a scan is backed up', async () => {
   const followGuide = async (familyId: string) => {
     await press(app, '帮你找宝贝照片');
     await marks.first().waitFor();
-    const steps = await load<ScanSteps>(app, 'scan_steps');
+    const steps = await load<ScanSteps>(app, 'scan_steps.ts');
     const found = await steps.evaluate((user, id) => user.listWaiting(id), familyId);
     await expect.poll(() => marks.count()).toBe(found.length);
     return found;
@@ -156,7 +151,7 @@ test('a grandmother decides what of a scan is backed up', async () => {
   await press(app, '返回');
   await press(app, '都不满意，全部丢弃');
   await result.waitFor({ state: 'detached' });
-  const steps = await load<ScanSteps>(app, 'scan_steps');
+  const steps = await load<ScanSteps>(app, 'scan_steps.ts');
   expect(await steps.evaluate((user, id) => user.listWaiting(id), second)).toEqual([]);
   expect(listStored(second)).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { Owner } from './account';
+import { choose } from './panel';
 import { openPhone } from './phone';
 
 export interface Card {
@@ -27,10 +28,8 @@ export async function createFamily(numbers: readonly [string, string]) {
 /** Opens the album of somebody who lets it have the phone's photos. */
 export async function openAlbum(owner: Owner) {
   const { phone, app } = await openPhone(owner);
-  const allow = (group: string) =>
-    phone.getByRole('group', { name: group }).getByText('Allowed', { exact: true }).click();
   await app.getByRole('tab', { name: '小禾' }).waitFor();
-  await allow('Photos');
-  await allow('Notifications');
+  await choose(phone, 'Photos', 'Allowed');
+  await choose(phone, 'Notifications', 'Allowed');
   return { phone, app, page: app.locator('[data-opaque]').last() };
 }

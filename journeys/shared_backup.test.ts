@@ -1,24 +1,17 @@
-import type { JSHandle, Page } from 'playwright';
+import type { JSHandle } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
 import { listMoments } from '../tools/soak_backup/list_moments';
-import { logIn, openPhone, press, takePageErrors } from './phone';
+import { choose, logIn } from './panel';
+import { load, openPhone, press, takePageErrors } from './phone';
 
 type Steps = typeof import('./backup_steps');
-type UploadSteps = typeof import('./upload_steps');
+type MediaSteps = typeof import('./media_steps');
 type FamilySteps = typeof import('./family_steps');
 
 const failed = 1;
 const finished = 2;
 const waitsForWifi = 3;
-
-async function load<Module>(phone: Page, name: string) {
-  const app = phone.frameLocator('iframe[title="禾苗册"]').locator('#app > *').first();
-  return (await app.evaluateHandle(`import('/journeys/${name}.ts')`)) as JSHandle<Module>;
-}
-
-const choose = (phone: Page, name: string) =>
-  phone.getByText(name, { exact: true }).first().click();
 
 test('backups wait, fail, go on and stop, and two phones change a moment that is still uploading', async () => {
   const server = await serveSources();
@@ -26,10 +19,9 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
   async function openPhoneOf(phoneNumber: string) {
     const { phone, app } = await openPhone(undefined, server.url);
     await logIn(phone, phoneNumber);
-    await phone.getByRole('button', { name: 'Log out' }).waitFor();
-    await choose(phone, 'Allowed');
+    await choose(phone, 'Photos', 'Allowed');
     await press(app, '同意');
-    return { phone, app, user: await load<FamilySteps>(phone, 'family_steps') };
+    return { phone, app, user: await load<FamilySteps>(app, 'family_steps.ts') };
   }
   const [mother, father] = await Promise.all([
     openPhoneOf('13700000031'),
@@ -39,9 +31,9 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
     await user.createFamily('小米'),
     await user.createFamily('豆豆'),
   ]);
-  const code = await mother.user.evaluate((user, id) => user.inviteFather(id), a);
+  const code = await mother.user.evaluate((user, id) => user.inviteByCode(id), a);
   await father.user.evaluate((user, [id, code]) => user.joinAsFather(id, code), [a, code] as const);
-  const gallery = await load<UploadSteps>(mother.phone, 'upload_steps');
+  const gallery = await load<MediaSteps>(mother.app, 'media_steps.ts');
   const photos = await gallery.evaluate((user) => user.findMedias(1, 20));
   const videos = await gallery.evaluate((user) => user.findMedias(3, 1));
   const hashes = await gallery.evaluate((user, medias) => user.hashFiles(medias), photos);
@@ -49,8 +41,8 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
 
   await Promise.all([mother.phone.reload(), father.phone.reload()]);
   const [mama, papa] = await Promise.all([
-    load<Steps>(mother.phone, 'backup_steps'),
-    load<Steps>(father.phone, 'backup_steps'),
+    load<Steps>(mother.app, 'backup_steps.ts'),
+    load<Steps>(father.app, 'backup_steps.ts'),
   ]);
   const publish = (familyId: string, medias: object[]) =>
     mama.evaluate((user, [id, medias]) => user.publish(id, medias), [familyId, medias] as const);
@@ -64,13 +56,13 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
   // Over Wi-Fi all go out at once, over the mobile network only where the user allows it.
   await Promise.all([publish(a, take(2)), publish(b, [...take(1), ...videos])]);
   await Promise.all([waitFor(a, finished), waitFor(b, finished)]);
-  await choose(mother.phone, 'Mobile');
+  await choose(mother.phone, 'Network', 'Mobile');
   await Promise.all([publish(a, take(1)), publish(b, take(1))]);
   await Promise.all([waitFor(a, waitsForWifi), waitFor(b, waitsForWifi)]);
   await mama.evaluate((user, id) => user.allowMobile(id), b);
   await waitFor(b, finished);
   await waitFor(a, waitsForWifi);
-  await choose(mother.phone, 'Wi-Fi');
+  await choose(mother.phone, 'Network', 'Wi-Fi');
   await waitFor(a, finished);
 
   const getStatuses = () =>
@@ -99,8 +91,8 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
   for (const error of takePageErrors()) expect(error).toContain('500');
 
   // Each phone's files wait while the other one changes the moment.
-  await choose(mother.phone, 'Mobile');
-  await choose(father.phone, 'Mobile');
+  await choose(mother.phone, 'Network', 'Mobile');
+  await choose(father.phone, 'Network', 'Mobile');
   const getCards = () => papa.evaluate((user, id) => user.getCards(id), a);
   const expectedFiles = hashes.slice(-photos.length);
   await publish(a, take(3));
@@ -115,13 +107,13 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
       take(1),
     ] as const);
   expect(await change(papa)).toBe(true);
-  await choose(mother.phone, 'Wi-Fi');
+  await choose(mother.phone, 'Network', 'Wi-Fi');
   await waitFor(a, finished);
   const getLast = () => listMoments(String(process.env.ALBUM_DATA)).at(-1);
   expect(getLast()?.status).toBe(2);
   expect(await change(mama)).toBe(true);
   await waitFor(a, finished);
-  await choose(father.phone, 'Wi-Fi');
+  await choose(father.phone, 'Network', 'Wi-Fi');
   await expect.poll(getLast).toEqual({
     familyId: a,
     status: 1,

@@ -1,46 +1,39 @@
-import type { JSHandle } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import type { VideoSource } from '../src/video/video_source';
 import { serveSources } from '../tools/serve_sources.js';
-import { logIn, openPhone, press, takePageErrors } from './phone';
+import { choose, logIn } from './panel';
+import { load, openPhone, press, takePageErrors } from './phone';
 
 type FamilySteps = typeof import('./family_steps');
+type MediaSteps = typeof import('./media_steps');
 type BackupSteps = typeof import('./backup_steps');
 type Steps = typeof import('./video_steps');
-
-interface Video {
-  readonly path: string;
-  /** In milliseconds. */
-  readonly duration: number;
-}
 
 test('a stored video whose server goes down offers to try again, as does one that nobody can play', async () => {
   const server = await serveSources();
   onTestFinished(server.close);
   const { phone, app } = await openPhone(undefined, server.url);
-  const page = app.locator('#app > *').first();
-  const load = (name: string) => page.evaluateHandle(`import('/journeys/${name}')`);
   await logIn(phone, '13910000007');
-  await phone.getByRole('button', { name: 'Log out' }).waitFor();
-  await phone.getByText('Allowed', { exact: true }).first().click();
+  await choose(phone, 'Photos', 'Allowed');
   await press(app, '同意');
 
-  const families = (await load('family_steps.ts')) as JSHandle<FamilySteps>;
+  const families = await load<FamilySteps>(app, 'family_steps.ts');
   const familyId = await families.evaluate((user) => user.createFamily('小米'));
   // Vite's client would load the page anew once its server is back.
   await phone.routeWebSocket(/./, () => {});
   await phone.reload();
-  const backup = (await load('backup_steps.ts')) as JSHandle<BackupSteps>;
+  const backup = await load<BackupSteps>(app, 'backup_steps.ts');
   await expect.poll(() => backup.evaluate((user) => user.getFamilyIds())).toHaveLength(1);
-  const videos = (await backup.evaluate((user) => user.findMedias(3, 10))) as Video[];
+  const gallery = await load<MediaSteps>(app, 'media_steps.ts');
+  const videos = await gallery.evaluate((user) => user.findMedias(3, 10));
   // More than a player loads ahead.
-  const medias = videos.filter(({ duration }) => duration > 60_000).slice(0, 1);
+  const medias = videos.filter(({ duration = 0 }) => duration > 60_000).slice(0, 1);
   const args = { familyId, medias };
   await backup.evaluate((user, args) => user.publish(args.familyId, args.medias), args);
   const getTimeline = () => backup.evaluate((user, id) => user.getTimeline(id), familyId);
   await expect.poll(getTimeline, { timeout: 60_000 }).toEqual([[1, 1]]);
 
-  const steps = (await load('video_steps.tsx')) as JSHandle<Steps>;
+  const steps = await load<Steps>(app, 'video_steps.tsx');
   const getValue = () => steps.evaluate((user) => user.getValue());
   const hasPlayed = async (time: number) => ((await getValue())?.position ?? 0) > time;
   const errorView = app.getByText('播放出错，刷新重试');

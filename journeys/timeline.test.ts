@@ -1,7 +1,8 @@
 import type { Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import { openPhone, press, pressAndHear, takePageErrors } from './phone';
+import { choose } from './panel';
+import { holdCalls, openPhone, press, pressAndHear, takePageErrors } from './phone';
 import { publishMoments } from './publish_moments';
 import { openTimeline } from './timeline_page';
 
@@ -70,14 +71,7 @@ test('an old cache is there before any answer, and what is being read stays in i
     const now = Date.now;
     Date.now = () => now() + 3_600_000;
   });
-  let release = () => {};
-  const silence = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  await phone.route('**/api/**', async (route) => {
-    await silence;
-    await route.continue();
-  });
+  const release = await holdCalls(phone);
   await timeline.restart();
   await app.getByText('第0').waitFor();
   await timeline.scroll(1500);
@@ -219,7 +213,7 @@ test('what a grandmother says reaches the mother, also after the server was gone
     const { phone, app } = await openPhone(owner);
     await app.getByText('会走路了').waitFor();
     // Or the app asks for them once the moment is liked.
-    await phone.getByRole('group', { name: 'Notifications' }).getByText('Allowed').click();
+    await choose(phone, 'Notifications', 'Allowed');
     return { phone, app };
   };
   const own = await openAlbum(mother);

@@ -4,15 +4,10 @@ import { QivUploader } from '../src/moments/upload/qiv_uploader';
 import { files } from '../src/platform/files';
 import { folders } from '../src/platform/folders';
 import { callServer } from '../src/shell/network/call_server';
-import { JuxMediaPlugin } from '../src/shell/plugins/jux_media_plugin';
 import { JuxQivPlugin } from '../src/shell/plugins/jux_qiv_plugin';
+import type { Media } from './media_steps';
 
 // What the app does with the phone's uploader, on the app's own page.
-
-interface Media {
-  readonly path: string;
-  readonly media_type: 1 | 3;
-}
 
 const reports: UploadReport[] = [];
 JuxQivPlugin.onUploadStateChange((report) => reports.push(report as UploadReport));
@@ -21,21 +16,6 @@ JuxQivPlugin.onUploadStateChange((report) => reports.push(report as UploadReport
 export const getReports = () => reports;
 
 export const setUp = () => QivUploader.setupConfig();
-
-/** Gives the family's id. */
-export async function createFamily() {
-  const kids = [{ nickname: '小禾', gender: 'F', borned_date: Date.UTC(2020, 0, 1) }];
-  const { data } = await callServer('post', '/1/vog/family/info', {
-    body: { role_type: 'mother', kids },
-  });
-  return (data as { family_id: string }).family_id;
-}
-
-/** The newest photos or videos of the phone. */
-export async function findMedias(mediaType: 1 | 3, count: number) {
-  const page = { startIndex: 0, expectCount: count, mediaTypes: [mediaType] };
-  return (await JuxMediaPlugin.loadMediasWithOption(page))?.medias as Media[];
-}
 
 /** A picture that goes out in several pieces. */
 export async function makeLargePicture(): Promise<Media> {
@@ -90,17 +70,6 @@ export async function upload(familyId: string, momentId: string, medias: Media[]
     data,
   });
   return (answer as { data: { record_id: string }[] }).data.map(({ record_id }) => record_id);
-}
-
-/** The SHA-256 of the phone's files. */
-export function hashFiles(medias: Media[]) {
-  return Promise.all(
-    medias.map(async ({ path }) => {
-      const content = await (await files.open(path)).arrayBuffer();
-      const hash = new Uint8Array(await crypto.subtle.digest('SHA-256', content));
-      return hash.reduce((text, byte) => text + byte.toString(16).padStart(2, '0'), '');
-    }),
-  );
 }
 
 export async function resume(ids: string[]) {

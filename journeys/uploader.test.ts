@@ -4,8 +4,11 @@ import { join } from 'node:path';
 import type { JSHandle } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { logIn, openPhone } from './phone';
+import { choose, logIn } from './panel';
+import { load, openPhone, press } from './phone';
 
+type FamilySteps = typeof import('./family_steps');
+type MediaSteps = typeof import('./media_steps');
 type Steps = typeof import('./upload_steps');
 
 /** The SHA-256 of everything that the server keeps. */
@@ -26,18 +29,11 @@ test('through a reload, a lost network, a full disk and another login each file 
   /** Of all that the phone can keep for the page. */
   const setDiskSize = (quotaSize?: number) =>
     browser.send('Storage.overrideQuotaForOrigin', { origin: server.url, quotaSize });
-  const choose = (name: string) => phone.getByText(name, { exact: true }).first().click();
-  const logOut = phone.getByRole('button', { name: 'Log out' });
-  const logInAs = async (phoneNumber: string) => {
-    await logIn(phone, phoneNumber);
-    await logOut.waitFor();
-  };
 
   let steps = {} as JSHandle<Steps>;
   /** What the app does after each start. */
   async function setUp() {
-    const page = app.locator('#app > *').first();
-    steps = (await page.evaluateHandle("import('/journeys/upload_steps.ts')")) as JSHandle<Steps>;
+    steps = await load<Steps>(app, 'upload_steps.ts');
     await steps.evaluate((user) => user.setUp());
   }
   /** The records whose last report has that state. */
@@ -52,13 +48,15 @@ test('through a reload, a lost network, a full disk and another login each file 
     expect.poll(async () => (await getUploaded()).length).toBeGreaterThanOrEqual(count);
   const resume = (ids: string[]) => steps.evaluate((user, ids) => user.resume(ids), ids);
 
-  await logInAs('13910000003');
-  await choose('Allowed');
+  await logIn(phone, '13910000003');
+  await choose(phone, 'Photos', 'Allowed');
   await setUp();
-  const familyId = await steps.evaluate((user) => user.createFamily());
+  const families = await load<FamilySteps>(app, 'family_steps.ts');
+  const familyId = await families.evaluate((user) => user.createFamily('小禾'));
+  let gallery = await load<MediaSteps>(app, 'media_steps.ts');
   const [photos, videos] = await Promise.all([
-    steps.evaluate((user) => user.findMedias(1, 30)),
-    steps.evaluate((user) => user.findMedias(3, 2)),
+    gallery.evaluate((user) => user.findMedias(1, 30)),
+    gallery.evaluate((user) => user.findMedias(3, 2)),
   ]);
   const large = await steps.evaluate((user) => user.makeLargePicture());
   const medias = [large, ...videos, ...photos];
@@ -84,27 +82,28 @@ test('through a reload, a lost network, a full disk and another login each file 
   await resume(ids);
   await waitFor(8);
 
-  await choose('None');
+  await choose(phone, 'Network', 'None');
   const before = await getUploaded();
   await setDiskSize(1);
-  await choose('Wi-Fi');
+  await choose(phone, 'Network', 'Wi-Fi');
   // The phone has no room for the files that it sends.
   await expect.poll(getFailed).not.toEqual([]);
   await setDiskSize();
   await resume(ids);
   await waitFor(before.length + 5);
 
-  await logOut.click();
-  await logInAs('13910000005');
+  await press(phone, 'Log out');
+  await logIn(phone, '13910000005');
   await resume(ids);
-  await logOut.click();
-  await logInAs('13910000003');
+  await press(phone, 'Log out');
+  await logIn(phone, '13910000003');
   await resume(ids);
   await expect.poll(async () => (await getUploaded()).sort()).toEqual(ids.sort());
 
   const stored = hashStored();
   expect(stored).toHaveLength(ids.length);
-  const sent = await steps.evaluate((user, medias) => user.hashFiles(medias), medias);
+  gallery = await load<MediaSteps>(app, 'media_steps.ts');
+  const sent = await gallery.evaluate((user, medias) => user.hashFiles(medias), medias);
   expect(stored).toEqual(expect.arrayContaining(sent));
   expect(new Set(stored).size).toBe(stored.length);
 }, 120_000);

@@ -1,22 +1,10 @@
-import type { FrameLocator, Page, Route } from 'playwright';
+import type { FrameLocator, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import { logIn, openPhone, press, pressAndHear, readSmsCode, takePageErrors } from './phone';
-
-/** Chooses one of the phone's settings in the panel. */
-const choose = (phone: Page, group: string, name: string) =>
-  phone
-    .getByLabel('Panel')
-    .getByRole('group', { name: group })
-    .getByText(name, { exact: true })
-    .click();
+import { choose, logIn, openPage, openPicker, readSmsCode } from './panel';
+import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 
 const openTab = (app: FrameLocator) => app.getByRole('tab', { name: '我的' }).click();
-
-async function openPage(phone: Page, path: string) {
-  await phone.getByRole('textbox', { name: 'Page', exact: true }).fill(path);
-  await press(phone, 'Open page');
-}
 
 test('the user is there without a network, and leaves nothing to the next one', async () => {
   const mother = await Owner.logIn('13710000001');
@@ -77,10 +65,7 @@ test('the settings say whether photos use the mobile network, and whether notifi
   const getStates = async () =>
     (await uploads.allTextContents()).map((text) => /waiting|started|done|failed/.exec(text)?.[0]);
   const publish = async (place: number) => {
-    const family = encodeURIComponent(
-      JSON.stringify({ family_id: familyId, group_type: 'parent' }),
-    );
-    await openPage(phone, `/flarn/filePickerPage?family_item=${family}`);
+    await openPicker(phone, { family_id: familyId, group_type: 'parent' });
     await press(app, `选择照片${place}`);
     await press(app, '完成(1)');
     await app.getByRole('textbox').last().fill('在家');

@@ -1,13 +1,14 @@
 import type { Locator } from 'playwright';
 import { expect, test } from 'vitest';
+import { choose, openPage } from './panel';
 import { openPhone, press } from './phone';
 
 test('a video plays, pauses and jumps, and fills the turned screen', async () => {
   const { phone, app } = await openPhone();
   await press(app, '同意');
-  await phone.getByText('Allowed', { exact: true }).first().click();
-  await phone.getByRole('textbox', { name: 'Page', exact: true }).fill('/flarn/gallery');
-  await press(phone, 'Open page');
+  await app.getByRole('button', { name: '手机号登录' }).waitFor();
+  await choose(phone, 'Photos', 'Allowed');
+  await openPage(phone, '/flarn/gallery');
   await press(app, '读取视频');
   await app.getByRole('button', { name: '播放 defaultPanel', exact: true }).first().click();
 

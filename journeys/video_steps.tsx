@@ -2,13 +2,13 @@
 import { useEffect, useState } from 'react';
 import { ChangeNotifier } from '../src/platform/change_notifier';
 import { files } from '../src/platform/files';
-import { callServer } from '../src/shell/network/call_server';
 import { MomentVideo } from '../src/timeline/moment_video';
 import { appNavigator } from '../src/toolkit/navigator/app_navigator';
 import type { Route } from '../src/toolkit/navigator/route';
 import { VideoManager } from '../src/video/video_manager';
 import type { VideoSource } from '../src/video/video_source';
 import { VideoShellWidget } from '../src/video/views/video_shell_widget';
+import { fetchMoments } from './fetch_moments';
 
 // Videos on a page of their own, on the app's own page.
 
@@ -31,10 +31,8 @@ export const seekTo = (moment: number) => videoManager?.controller.seekTo(moment
 
 /** The address of the newest video that the family sees. */
 export async function findStoredVideo(familyId: string) {
-  const query = { family_id: familyId, method: 'down' };
-  const { data } = await callServer('get', '/1/vog/moment', { query });
-  const { items } = data as { items: { videos: { play_url: string }[] }[] };
-  return items[0]?.videos[0]?.play_url ?? '';
+  const [moment] = await fetchMoments(familyId);
+  return moment?.videos[0]?.play_url ?? '';
 }
 
 /** Gives the path of a copy whose pictures no browser can decode. Its sound is as it was. */

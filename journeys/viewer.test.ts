@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { FrameLocator } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
+import { choose } from './panel';
 import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 import { finishMoment, publishMoments, uploadPhoto } from './publish_moments';
 
@@ -18,7 +19,7 @@ async function openAlbum(owner: Owner, text: string) {
   const { phone, app } = await openPhone(owner);
   await app.getByText(text).waitFor();
   // Or the app asks for them just when there is something else to tap.
-  await phone.getByRole('group', { name: 'Notifications' }).getByText('Allowed').click();
+  await choose(phone, 'Notifications', 'Allowed');
   return { phone, app };
 }
 

@@ -1,14 +1,6 @@
-const leaf = 'M0 0c-12-7-13-20 0-30 13 10 12 23 0 30Z';
+import { childHead } from '../child_head';
 
-/** A child's head, 64 wide and high. */
-const child = `
-  <path d="M13 35.500a4.8 4.8 0 1 0 .8 9.300M51 35.500a4.8 4.8 0 1 1-.8 9.3" fill="#fff"/>
-  <circle cx="32" cy="38.8" r="19" fill="#fff"/>
-  <path d="M32 15.500c-7.2.7-11.7-2.6-12.3-9 7.5-1 12.3 2.5 12.3 9ZM32 14.500c0-6 4.4-9.3 12-8.3-.6 6.2-4.9 9.2-12 8.300Z" fill="#fff11f"/>
-  <path d="M32 19.800v-5.3"/>
-  <path d="M20.5 43.800h1.500M42 43.800h1.5" stroke="#ff6e55" stroke-width="4.8"/>
-  <path d="M24.5 37.200v.01M39.5 37.200v.01" stroke-width="4.4"/>
-  <path d="M27 45.200c3 2.6 7 2.6 10 0"/>`;
+const leaf = 'M0 0c-12-7-13-20 0-30 13 10 12 23 0 30Z';
 
 function draw(width: number, height: number, content: string) {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"
@@ -29,7 +21,7 @@ export const drawings = {
     <path d="M195 50v260M70 180h250M50 310h290"/>
     <path d="M70 400h580" stroke="#9da0ad"/>
     <g transform="translate(390 130) scale(4)" stroke-width="1.5">
-      <path d="M14 67c1-8 8-11 18-11s17 3 18 11Z" fill="#ffd3ca"/>${child}
+      <path d="M14 67c1-8 8-11 18-11s17 3 18 11Z" fill="#ffd3ca"/>${childHead}
     </g>`,
   ),
   grass: draw(
@@ -38,7 +30,7 @@ export const drawings = {
     `<path fill="#dad8fb" stroke="none" d="M0 0h720v540H0z"/>
     <circle cx="590" cy="110" r="52" fill="#ff6e55"/>
     <path d="M-10 330c130-80 280-70 400-20 120 45 230 30 350-20v260H-10z" fill="#fff11f"/>
-    <g transform="translate(210 190) scale(3.6) rotate(-8)" stroke-width="1.6">${child}</g>
+    <g transform="translate(210 190) scale(3.6) rotate(-8)" stroke-width="1.6">${childHead}</g>
     <g fill="#fff">
       <path transform="translate(120 470) rotate(-20) scale(2.4)" stroke-width="2.1" d="${leaf}"/>
       <path transform="translate(160 490) rotate(24) scale(2)" stroke-width="2.5" d="${leaf}"/>
@@ -55,13 +47,13 @@ export const drawings = {
     <path d="M415 120h170v150H415z" fill="#dad8fb"/>
     <path d="M415 240c45-35 80-20 110-5 25 12 40 8 60-5v40H415z" fill="#fff11f"/>
     <circle cx="545" cy="160" r="16" fill="#ff6e55"/>
-    <g transform="translate(162 125) scale(1.85)" stroke-width="2.7">${child}</g>
+    <g transform="translate(162 125) scale(1.85)" stroke-width="2.7">${childHead}</g>
     <path d="M150 300h130M430 300h130" stroke="#9da0ad"/>`,
   ),
   author: draw(
     80,
     80,
     `<path fill="#fff11f" stroke="none" d="M0 0h80v80H0z"/>
-    <g transform="translate(8 7)" stroke-width="2.8">${child}</g>`,
+    <g transform="translate(8 7)" stroke-width="2.8">${childHead}</g>`,
   ),
 };

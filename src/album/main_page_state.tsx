@@ -1,6 +1,7 @@
 import { notiPermissionManager } from '../backup/noti_permission_manager';
 import { UserActiveDateRecorder } from '../backup/user_active_date_recorder';
 import { FamilyModel } from '../family/family_model';
+import { getFamilies } from '../family/get_families';
 import { messageCenter } from '../interactions/messages/message_center';
 import { afterFrame } from '../platform/after_frame';
 import { ChangeNotifier } from '../platform/change_notifier';
@@ -23,7 +24,6 @@ import { NetworkErrorPage } from '../ui/page_states/network_error_page';
 import { PermissionHelper } from '../ui/permission_helper/permission_helper';
 import { EmptyAlbum } from './empty_album';
 import { followLaunchLinks } from './follow_launch_links';
-import { getFamilies } from './store/album_tabs';
 import { FeedsStoreInstance } from './store/feeds_store_instance';
 import { MultiTabChannel } from './tabs/multi_tab_channel';
 

@@ -1,3 +1,4 @@
+import { describeFamily } from '../family/describe_family';
 import type { FamilyItem } from '../family/family_item';
 import { FamilyModel } from '../family/family_model';
 import { PermissionGroup, PermissionStatus, permissions } from '../platform/permissions';
@@ -105,11 +106,7 @@ export class NotiPermissionManager {
     updateLastShowNotiPermissionDialogTime();
     increateShowNotiDialogCount();
     const codes = { spmc: 'push', spmd: 'push' };
-    const params = {
-      ev_ct: 'album',
-      familyid: family.familyId,
-      kinship: family.statRoleType,
-    };
+    const params = { ev_ct: 'album', ...describeFamily(family) };
     const track = new UserTrack('kirn', { spmb: 'album', pageName: 'page_album' });
     void track.expose('push_display', { ...params }, codes);
 

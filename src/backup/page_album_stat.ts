@@ -1,3 +1,4 @@
+import { describeFamily } from '../family/describe_family';
 import type { FamilyItem } from '../family/family_item';
 import type { MessageCenterBaseItem } from '../interactions/messages/message_center_base_item';
 import type { VogMomentCmdItem } from '../moments/cards/moment_command';
@@ -49,7 +50,7 @@ export const PageAlbumStat = {
     report('expose', 'moment_display', [`moment${index}`, 'moment'], {
       self_author: isAuthor(moment, uid),
       mo_id: moment.id,
-      ...describe(family),
+      ...describeFamily(family),
     });
   },
 
@@ -80,7 +81,7 @@ export const PageAlbumStat = {
       click_po: isMore ? 'photo_more' : 'photo',
       photo_type: isVideo ? 'video' : 'pic',
       mo_id: moment.id,
-      ...describe(family),
+      ...describeFamily(family),
     });
   },
 
@@ -165,7 +166,7 @@ export const PageAlbumStat = {
     }
     if (hasScrolledScreen || Math.abs(scrollOffset - scrollStart) <= (screenHeight * 2) / 3) return;
     hasScrolledScreen = true;
-    report('custom', 'album_slide', ['slide', 'slide'], describe(family));
+    report('custom', 'album_slide', ['slide', 'slide'], describeFamily(family));
   },
 
   /** `isPull` says that the request was for the newest moments. */
@@ -177,7 +178,7 @@ export const PageAlbumStat = {
     items: readonly unknown[] | undefined,
   ) {
     report('custom', 'album_refresh', ['refresh', 'refresh'], {
-      ...describe(family),
+      ...describeFamily(family),
       load_type: isPull ? '0' : '1',
       is_auto: isPull && isAuto ? '1' : '0',
       load_sta: isSuccess ? '1' : '0',
@@ -188,11 +189,11 @@ export const PageAlbumStat = {
   checkEmptyUploadMediaBtnExpose(family: Family, isShown: boolean) {
     if (family?.familyId === PageAlbumStat.lastEmptyUploadMediaBtnExposeFamilyId) return;
     PageAlbumStat.lastEmptyUploadMediaBtnExposeFamilyId = family?.familyId;
-    if (isShown) report('expose', 'blank_btn_display', ['blank', 'blank'], describe(family));
+    if (isShown) report('expose', 'blank_btn_display', ['blank', 'blank'], describeFamily(family));
   },
 
   statEmptyUploadMediaBtnClick(family: Family) {
-    report('click', 'blank_btn_click', ['blank', 'blank'], describe(family));
+    report('click', 'blank_btn_click', ['blank', 'blank'], describeFamily(family));
   },
 
   statEmptyCreateBabyBtnExpose() {
@@ -208,11 +209,11 @@ export const PageAlbumStat = {
     if (unreadCount === 0) lastUnreadNoticeFamilyId = '';
     if (unreadCount <= 0 || family?.familyId === lastUnreadNoticeFamilyId) return;
     lastUnreadNoticeFamilyId = family?.familyId;
-    report('expose', 'social_display', ['notice', 'social'], describe(family));
+    report('expose', 'social_display', ['notice', 'social'], describeFamily(family));
   },
 
   statUnreadNoticeClick(family: Family) {
-    report('click', 'social_click', ['notice', 'social'], describe(family));
+    report('click', 'social_click', ['notice', 'social'], describeFamily(family));
   },
 
   /** To be called with the banner that now stands above the timeline, or none. */
@@ -232,7 +233,7 @@ export const PageAlbumStat = {
     const state = momentQueue.currentActiveState(family.familyId ?? '');
     report('click', 'babyprofile_click', ['babyprofile', 'babyprofile'], {
       ev_ct: 'babyprofile_click',
-      ...describe(family),
+      ...describeFamily(family),
       status: scanState.isScanRunning ? 'scan' : (queueStatuses.get(state) ?? 'none'),
     });
   },
@@ -248,24 +249,24 @@ export const PageAlbumStat = {
     lastPublishBtnFamilyId = familyId;
     if (!family || !isShown) return;
     const type = await getGuideType(family);
-    report('expose', 'upload_display', ['upload', 'upload'], { ...describe(family), type });
+    report('expose', 'upload_display', ['upload', 'upload'], { ...describeFamily(family), type });
   },
 
   statPublishBtnClick(family: Family, type: PublishGuideType, isGuideShown: boolean) {
     report('click', 'upload_click', ['upload', 'upload'], {
-      ...describe(family),
+      ...describeFamily(family),
       type,
       is_guide: isGuideShown ? '1' : '0',
     });
   },
 
   statPublishGuideExpose(family: Family, type: PublishGuideType) {
-    const params = { ...describe(family), type };
+    const params = { ...describeFamily(family), type };
     report('expose', 'upload_bubble_display', ['upload', 'upload_bubble'], params);
   },
 
   statPublishGuideClick(family: Family, type: PublishGuideType) {
-    const params = { ...describe(family), type };
+    const params = { ...describeFamily(family), type };
     report('click', 'upload_bubble_click', ['upload', 'upload_bubble'], params);
   },
 };
@@ -287,7 +288,7 @@ function reportCard(
   family: Family,
   params?: UserTrackParams,
 ) {
-  const all = { mo_id: moment.id, ...describe(family), ...params };
+  const all = { mo_id: moment.id, ...describeFamily(family), ...params };
   report('click', name, [`moment${index}`, place], all);
 }
 
@@ -301,12 +302,8 @@ function reportBanner(
   if (!event) return;
   const { name, type } = event;
   const eventName = `${name}_${kind === 'click' ? 'click' : 'display'}`;
-  const all = { ...describe(family), ...params, ...(type && { type }) };
+  const all = { ...describeFamily(family), ...params, ...(type && { type }) };
   report(kind, eventName, ['notice', name], all);
-}
-
-function describe(family: Family) {
-  return { familyid: family?.familyId, kinship: family?.statRoleType };
 }
 
 function isAuthor(moment: FeedItem, uid: string | undefined) {

@@ -1,4 +1,4 @@
-import { momentEditor as newMomentEditor } from '../backup/publish/moment_editor';
+import { newMomentEditor } from '../backup/publish/new_moment_editor';
 import { FamilyItem } from '../family/family_item';
 import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
 import { type LoadPage, openLatePage } from '../shell/router/late_page';

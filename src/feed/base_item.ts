@@ -23,7 +23,7 @@ export class Video extends record({
   length: integer('length'),
 }) {}
 
-export class Voice extends record({
+class Voice extends record({
   id: text('id'),
   url: text('url'),
   format: text('format'),
@@ -46,7 +46,7 @@ export class Interactive extends record({
   users: items('users', () => MediaInfo),
 }) {}
 
-export class Dislike extends record({
+class Dislike extends record({
   type: integer('type'),
   code: integer('code'),
   msg: text('msg'),

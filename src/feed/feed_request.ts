@@ -16,7 +16,7 @@ class Page extends record({
   removeIds: texts('remove_ids'),
 }) {}
 
-export interface FlowResult {
+interface FlowResult {
   /** The page's own id. */
   recoId?: string;
   items: BaseItem[];

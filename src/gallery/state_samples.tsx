@@ -47,13 +47,9 @@ export function StateSamples() {
                 btnWidth={130}
                 btnHeight={48}
                 btnRadius={24}
-                btnBgColor="var(--primary)"
                 btnText="下一步"
                 btnFontSize={17}
-                btnFontColor="var(--emphasis80)"
-                btnFontWeight={500}
                 progressSize={18}
-                progressStrokeWidth={4}
                 enable={enable}
                 loading={loading}
                 onButtonClick={() => Toast.show('下一步')}

@@ -5,7 +5,7 @@ export interface ErrorInfo {
 }
 
 /** What a tap on a panel has done. */
-export type ClickResult = 'play' | 'pause' | 'seek' | 'none';
+type ClickResult = 'play' | 'pause' | 'seek' | 'none';
 
 /** What happens to a playback, for its host and for the statistics. Times are milliseconds. */
 export type VideoStateEvent =

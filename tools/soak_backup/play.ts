@@ -10,10 +10,10 @@ import { Servers } from '../soak/servers';
 import { listMoments } from './list_moments';
 import { Phone } from './phone';
 import { bringTroubles } from './troubles';
-import { type Media, type Moment, User } from './user';
+import { type Moment, User } from './user';
 import { Way } from './way';
 
-type UploadSteps = typeof import('../../journeys/upload_steps');
+type MediaSteps = typeof import('../../journeys/media_steps');
 type FamilySteps = typeof import('../../journeys/family_steps');
 
 interface Storm {
@@ -126,8 +126,8 @@ async function setUp(phone: Phone, { photos, videos }: Storm) {
     await user.createFamily('小米'),
     await user.createFamily('豆豆'),
   ]);
-  const gallery = await phone.load<UploadSteps>('/journeys/upload_steps.ts');
-  const medias: Media[] = await gallery.evaluate(
+  const gallery = await phone.load<MediaSteps>('/journeys/media_steps.ts');
+  const medias = await gallery.evaluate(
     async (user, [photos, videos]) => [
       ...(await user.findMedias(1, photos)),
       ...(await user.findMedias(3, videos)),

@@ -1,10 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
+import type { Media } from '../../journeys/media_steps';
 import type { Random } from '../../phone/gallery/random';
 import type { Phone } from './phone';
-
-export type Media = Awaited<
-  ReturnType<typeof import('../../journeys/upload_steps').findMedias>
->[number];
 
 export interface Moment {
   readonly familyId: string;

@@ -1,3 +1,4 @@
+import { getFamilies, getFamilyIds } from '../../family/get_families';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { FeedsDB } from '../../feed/feeds_db';
 import { CommentManager } from '../../interactions/comments/comment_manager';
@@ -18,7 +19,6 @@ import {
   UpdateFamilyAction,
 } from './album_actions';
 import { type MomentFeedsState, UnreadItem } from './album_state';
-import { getFamilies, getFamilyIds } from './album_tabs';
 
 type AlbumStore = Store<MomentFeedsState>;
 

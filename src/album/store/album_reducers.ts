@@ -1,4 +1,5 @@
 import { FamilyData } from '../../family/family_item';
+import { getFamilies } from '../../family/get_families';
 import type { FeedItem } from '../../moments/feed_item';
 import { type Reducer, reduce } from '../../toolkit/store';
 import {
@@ -20,7 +21,7 @@ import {
   UpdateFamilyAction,
 } from './album_actions';
 import { initialAlbumState, type MomentFeedsState, UnreadItem } from './album_state';
-import { addTabId, getFamilies, getTabIds } from './album_tabs';
+import { addTabId, getTabIds } from './album_tabs';
 import { getCardId, playNextMedia, stopMedia } from './play_next_media';
 
 /** Another member has added a moment. */

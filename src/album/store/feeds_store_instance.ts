@@ -1,4 +1,5 @@
 import { FamilyModel } from '../../family/family_model';
+import { getFamilies } from '../../family/get_families';
 import { CommentManager } from '../../interactions/comments/comment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { network } from '../../platform/network';
@@ -17,7 +18,6 @@ import {
   UpdateFamilyAction,
 } from './album_actions';
 import type { MomentFeedsState } from './album_state';
-import { getFamilies } from './album_tabs';
 import { createAlbumStore } from './create_album_store';
 
 /** After them the user's families are no longer what they were. */

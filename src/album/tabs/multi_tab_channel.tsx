@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { PageAlbumStat } from '../../backup/page_album_stat';
 import { FloatBtn } from '../../backup/publish/float_btn';
+import { getFamily } from '../../family/get_families';
 import { appRouter } from '../../shell/router/router';
 import { EmptyMoment } from '../../timeline/list/empty_moment';
 import { MomentPage } from '../../timeline/list/moment_page';
@@ -13,7 +14,7 @@ import { AssetIcon } from '../../ui/icons/asset_icon';
 import { CustomTabIndicator } from '../../ui/widgets/custom_tab_indicator';
 import { FeedsKids } from '../kids/feeds_kids';
 import { SwitchFamilyAction } from '../store/album_actions';
-import { addTabId, getFamily } from '../store/album_tabs';
+import { addTabId } from '../store/album_tabs';
 import { FeedsStoreInstance } from '../store/feeds_store_instance';
 import { FeedTab } from './feed_tab';
 import type { FeedsTabItem, TabType } from './feeds_tab_item';

@@ -1,8 +1,9 @@
 import type { FamilyItem } from '../../family/family_item';
+import { getFamilies, getFamily } from '../../family/get_families';
 import { encodeJson } from '../../platform/encode_json';
 import type { Store } from '../../toolkit/store';
 import type { MomentFeedsState } from '../store/album_state';
-import { addTabId, getFamilies, getFamily, getTabIds } from '../store/album_tabs';
+import { addTabId, getTabIds } from '../store/album_tabs';
 import type { FeedsTabItem, TabType } from './feeds_tab_item';
 
 /** What the album's tabs show of its store. */
@@ -14,7 +15,7 @@ export interface MultiTabViewModel {
   readonly showPublishBtn: boolean;
 }
 
-export function buildViewModel(state: MomentFeedsState): MultiTabViewModel {
+function buildViewModel(state: MomentFeedsState): MultiTabViewModel {
   const { familyData, familyFlowUnreadMsg, activeId } = state;
   const families = getFamilies(familyData);
   const tabs = getTabIds(familyData).flatMap((id): FeedsTabItem | [] => {

@@ -5,7 +5,7 @@ import type { MediaItem } from '../../moments/media/media_item';
 import { getMediaKey } from '../../moments/stores/moment_model';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import type { Route } from '../../toolkit/navigator/route';
-import { momentEditor } from '../publish/moment_editor';
+import { newMomentEditor } from '../publish/new_moment_editor';
 import { FilePickerPageStat } from './file_picker_page_stat';
 
 export interface FilePickerOptions {
@@ -83,9 +83,9 @@ export class FilePicker extends ChangeNotifier<void> {
     this.stat.statCompleteButtonClick();
     if (!this.#isFirstPage) {
       this.route.close(this.#selectMedias);
-    } else if (this.count > 0 && this.route.isOpen && momentEditor.open) {
+    } else if (this.count > 0 && this.route.isOpen && newMomentEditor.open) {
       const { familyItem } = this;
-      momentEditor.open({
+      newMomentEditor.open({
         familyItem,
         selectMedias: this.#selectMedias,
         fromScanIncrease: false,

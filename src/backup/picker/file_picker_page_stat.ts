@@ -1,3 +1,4 @@
+import { describeFamily } from '../../family/describe_family';
 import type { FamilyItem } from '../../family/family_item';
 import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
 
@@ -5,11 +6,11 @@ import { createUserTrack } from '../../telemetry/page_track/user_track_controlle
 export class FilePickerPageStat {
   readonly delegate;
 
-  constructor({ familyId, statRoleType }: FamilyItem) {
+  constructor(family: FamilyItem) {
     this.delegate = {
       spmBPoint: 'localalbum',
       pageName: 'page_localalbum',
-      params: { familyid: familyId, kinship: statRoleType, ev_ct: 'album' },
+      params: { ...describeFamily(family), ev_ct: 'album' },
     };
   }
 

@@ -15,7 +15,7 @@ import { SharedPrefsUtils } from '../../shell/utils/shared_prefs_utils';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { FloatBtn } from './float_btn';
 import { getStatsType } from './get_stats_type';
-import { momentEditor } from './moment_editor';
+import { newMomentEditor } from './new_moment_editor';
 
 const photo = buildPhoto('/a');
 
@@ -51,9 +51,9 @@ beforeEach(() => {
   vi.spyOn(PermissionHelper, 'requestImagePermissionWithDialog').mockImplementation((callback) => {
     setTimeout(callback, 0, isGranted);
   });
-  momentEditor.open = ({ selectMedias }) => calls.push(`edit ${selectMedias.length}`);
+  newMomentEditor.open = ({ selectMedias }) => calls.push(`edit ${selectMedias.length}`);
   return () => {
-    momentEditor.open = undefined;
+    newMomentEditor.open = undefined;
     scanState.isScanRunning = false;
   };
 });

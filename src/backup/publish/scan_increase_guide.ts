@@ -1,6 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
 import { ScanIncreaseManager } from '../../scan/increase/scan_increase_manager';
-import { momentEditor } from './moment_editor';
+import { newMomentEditor } from './new_moment_editor';
 
 /** By the ids of the families, until the app ends. */
 const dismissed = new Set<string>();
@@ -9,7 +9,7 @@ const dismissed = new Set<string>();
 export const ScanIncreaseGuide = {
   /** The newest find, if there is something to offer. */
   async getLastMediaItem({ familyId = '' }: FamilyItem) {
-    if (!momentEditor.open || dismissed.has(familyId)) return;
+    if (!newMomentEditor.open || dismissed.has(familyId)) return;
     return (await ScanIncreaseManager.getValidMedias(familyId)).at(-1);
   },
 
@@ -19,6 +19,6 @@ export const ScanIncreaseGuide = {
     const selectMedias = await ScanIncreaseManager.getValidMedias(familyId);
     if (selectMedias.length === 0) return;
     ScanIncreaseManager.clearMedias(familyId);
-    momentEditor.open?.({ familyItem, selectMedias, fromScanIncrease: true });
+    newMomentEditor.open?.({ familyItem, selectMedias, fromScanIncrease: true });
   },
 };

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { FamilyModel } from '../../family/family_model';
+import { getFamilyIds } from '../../family/get_families';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { openMomentModel } from '../../moments/engine/moment_stores';
 import {
@@ -31,8 +32,7 @@ export function MomentQueuePage() {
 
 async function describeFirstRun() {
   const families = await FamilyModel.getFamilies();
-  for (const { familyId } of families?.data?.flatMap((family) => family ?? []) ?? []) {
-    if (!familyId) continue;
+  for (const familyId of getFamilyIds(families)) {
     await openMomentModel(familyId);
     const run = MomentManager.momentQueueModel.loadActiveItem(familyId);
     if (run) return describeRun(run);

@@ -1,3 +1,4 @@
+import { describeFamily } from '../../family/describe_family';
 import type { FamilyItem } from '../../family/family_item';
 import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
 import type { UploadStatus } from './upload_status';
@@ -27,8 +28,8 @@ export class UploadQueueStat {
   /** Whether the backup has waited for Wi-Fi since the page opened. */
   #hasWaitedForWifi = false;
 
-  constructor({ familyId: familyid, statRoleType: kinship }: FamilyItem) {
-    const params = { ev_ct: 'upload', familyid, kinship };
+  constructor(family: FamilyItem) {
+    const params = { ev_ct: 'upload', ...describeFamily(family) };
     this.delegate = { spmBPoint: 'upload', pageName: 'page_upload', params };
     this.#track = createUserTrack(this.delegate);
   }

@@ -46,10 +46,8 @@ export function MomentDetailPage({ familyId, momentId, commentId }: MomentDetail
         <NavHeader
           height={56}
           left={<BackButton onTap={() => route.close()} />}
-          title={moment?.publishTime && <Day time={moment.publishTime} />}
-          right={
-            detail.canEdit ? <MoreButton onTap={showMenu} /> : <span className={styles.right} />
-          }
+          title={moment?.publishTime && DateUtil.formatMomentTime(moment.publishTime)}
+          right={detail.canEdit ? <MoreButton onTap={showMenu} /> : undefined}
         />
         <main className={styles.content}>
           <Content detail={detail} />
@@ -83,10 +81,6 @@ function Content({ detail }: { detail: MomentDetail }) {
     case 'shown':
       return <MomentDetailContent {...detail.state} />;
   }
-}
-
-function Day({ time }: { time: number }) {
-  return <span className={styles.title}>{DateUtil.formatMomentTime(time)}</span>;
 }
 
 const moreIcon = { asset: 'assets/three_dot.svg', package: 'jux_usercenter' };

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
-import { momentEditor as newMomentEditor } from '../../backup/publish/moment_editor';
+import { newMomentEditor } from '../../backup/publish/new_moment_editor';
 import { FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
 import { MomentManager } from '../../moments/engine/moment_manager';

@@ -4,7 +4,7 @@ import type { BaseItem } from '../base_item';
 import type { CardController } from './card_controller';
 
 /** Gives the card of an item, a `BaseCard`, or nothing for an item that isn't its own. */
-export type CardBuilder = (
+type CardBuilder = (
   item: BaseItem,
   styleType: number | undefined,
   index: number,

@@ -80,7 +80,7 @@ export type AnyListConfig =
   | StickyHeaderSliverListConfig
   | PageConfig;
 
-export interface StickHeaderEntity {
+interface StickHeaderEntity {
   readonly groupKey: string;
   /** For the first item of a group, as is each without one before it. */
   readonly stickHeader?: ReactNode;
@@ -102,7 +102,7 @@ export interface HeaderbuilderDelegate {
 export type LinkBar = Omit<RefreshHeader, 'height' | 'completeDuration' | 'build'>;
 
 /** Distances from the sides of the list, in pixels. */
-export interface PositionConfig {
+interface PositionConfig {
   readonly left?: number;
   readonly top?: number;
   readonly right?: number;

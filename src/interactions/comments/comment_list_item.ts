@@ -1,6 +1,6 @@
 import { flag, integer, items, number, record, text } from '../../toolkit/record';
 
-export class CommentListImageItem extends record({
+class CommentListImageItem extends record({
   url: text('url'),
   width: number('width'),
   height: number('height'),

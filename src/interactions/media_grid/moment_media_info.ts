@@ -5,7 +5,7 @@ import { TextureMediaProvider } from '../../moments/media/texture_media_provider
 import { findLocalMedia } from '../../moments/published/find_local_media';
 
 /** What is known of one photo or video of a moment. */
-export interface MomentMediaInfo {
+interface MomentMediaInfo {
   readonly image: FeedImage;
   /** The phone's own copy, while there is one. */
   readonly mediaItem?: MediaItem;

@@ -11,7 +11,7 @@ export const GalleryEvent = {
 } as const;
 
 /** Tells when the viewer opens, has opened, changes its page, and closes. */
-export class GalleryNotifier extends ChangeNotifier<{ readonly code: number }> {
+class GalleryNotifier extends ChangeNotifier<{ readonly code: number }> {
   #isOpen = false;
   #hasEntered = false;
   #currentIndex = 0;

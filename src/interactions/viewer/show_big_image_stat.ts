@@ -1,3 +1,4 @@
+import { describeFamily } from '../../family/describe_family';
 import type { FamilyItem } from '../../family/family_item';
 import { MediaType } from '../../moments/media/media_item';
 import { UserTrack, type UserTrackParams } from '../../telemetry/user_track';
@@ -61,8 +62,4 @@ function report(kind: Kind, event: string, spmd: string, params: UserTrackParams
 
 function describe(mediaType: number | undefined, family: FamilyItem | undefined) {
   return { photo_type: mediaType === MediaType.video ? 'video' : 'pic', ...describeFamily(family) };
-}
-
-function describeFamily(family: FamilyItem | undefined) {
-  return { familyid: family?.familyId, kinship: family?.statRoleType };
 }

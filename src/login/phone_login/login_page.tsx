@@ -86,15 +86,11 @@ export function LoginPage({ onGetSmsCode, onLogin, onBackBtnClick }: LoginPagePr
             btnWidth={217}
             btnHeight={60}
             enable={isReady}
-            btnBgColor="var(--primary)"
             btnRadius={29.5}
             btnText="下一步"
             btnFontSize={17}
-            btnFontColor="var(--emphasis80)"
-            btnFontWeight={500}
             loading={isLoggingIn}
             progressSize={18}
-            progressStrokeWidth={4}
             onButtonClick={logIn}
           />
         </div>

@@ -1,4 +1,5 @@
 import { FamilyModel } from '../../family/family_model';
+import { getFamilyIds } from '../../family/get_families';
 import { getFailedRecordIds } from '../queue/upload_units';
 import { QivUploader } from '../upload/qiv_uploader';
 import { SwitchCode } from '../upload/upload_switch_config';
@@ -13,9 +14,7 @@ import { statRun } from './stat_run';
  * another.
  */
 export function followSwitch(code: SwitchCode, onlyFamilyId?: string) {
-  const families = FamilyModel.lastFamilies?.data ?? [];
-  const all = families.flatMap((family) => family?.familyId ?? []);
-  for (const familyId of onlyFamilyId ? [onlyFamilyId] : all) {
+  for (const familyId of onlyFamilyId ? [onlyFamilyId] : getFamilyIds(FamilyModel.lastFamilies)) {
     const recordIds = momentQueue.currentUploadingRecordIdList(familyId);
     if (code === SwitchCode.running) resume(familyId, recordIds);
     else if (recordIds.length > 0) void QivUploader.pauseUploads(recordIds);

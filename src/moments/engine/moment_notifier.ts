@@ -31,7 +31,7 @@ type MomentEvent =
   | Event<19, { momentItem: MomentItem; mediaItem: MediaItem; upload_success: boolean }>;
 
 /** Tells the pages what happens to moments and their backup. */
-export class MomentNotifier extends ChangeNotifier<MomentEvent> {
+class MomentNotifier extends ChangeNotifier<MomentEvent> {
   /** What belongs to the account that is logged out has to go. */
   onCleanCache() {
     this.notify({ code: 1, data: {} });

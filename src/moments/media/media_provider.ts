@@ -68,5 +68,12 @@ async function findOriginal(media: MediaItem) {
 /** The path of the small picture, or the cover of a video. */
 export async function findThumbnail(media: MediaItem) {
   const info = await media.initThumbnailInfo();
-  return info?.thumbnail || (device.isIos ? media.path : undefined);
+  if (info?.thumbnail || !device.isIos) return info?.thumbnail;
+  return media.path || findIosThumbnail(media);
+}
+
+/** An iPhone lists its gallery without files, and writes a small picture when it is asked to. */
+async function findIosThumbnail({ localIdentifier: imageKey }: MediaItem) {
+  if (!imageKey) return undefined;
+  return (await JuxMediaPlugin.loadThumbnailMedia({ imageKey }))?.media?.path ?? undefined;
 }

@@ -33,7 +33,7 @@ beforeEach(() => {
   host.handle('jux_media_plugin', (method) =>
     method === 'loadThumbnail'
       ? { result: 'success', thumbnail: getPath('small'), width: 2, height: 1 }
-      : { media: { path: getPath('whole') } },
+      : { media: { path: getPath(method === 'loadThumbnailMedia' ? 'small' : 'whole') } },
   );
 });
 
@@ -53,6 +53,17 @@ test.each(['android', 'ios'] as const)(
     expect(await measure(find('b', { scale: 3, isOrigin: true, url }))).toBe(3);
     await Promise.all([files.delete(getPath('small')), files.delete(getPath('whole'))]);
     expect(await measure(find('c', { url }))).toBe(7);
+  },
+);
+
+test.each([MediaType.photo, MediaType.video])(
+  'an iPhone writes the small picture of what its gallery lists without a file (%s)',
+  async (mediaType) => {
+    device.change({ os: 'ios' });
+    await write('small', 2);
+    const media = MediaItem.of({ mediaType, localIdentifier: 'a', width: 4, height: 3 });
+    const source = await new TextureMediaProvider(media, undefined).dataSourceFromProvider();
+    expect(source).toMatchObject({ uri: `file://${getPath('small')}` });
   },
 );
 

@@ -3,7 +3,7 @@ import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 import type { MomentQueueItem } from './moment_queue_item';
 
-export type MomentQueueEvent =
+type MomentQueueEvent =
   | { readonly code: 1; readonly data: { momentItem: MomentItem; success: boolean } }
   | { readonly code: 2; readonly data: { familyId: string; active_state: number } }
   | { readonly code: 3; readonly data: { momentItem: MomentItem } }

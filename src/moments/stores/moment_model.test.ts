@@ -57,6 +57,20 @@ test('an open moment that is only a text comes back, too', async () => {
   expect(next.getOpenMomentItems()).toMatchObject([{ momentContent: '会走路了', medias: [] }]);
 });
 
+test('a moment with more medias than are read at once comes back whole', async () => {
+  const familyId = crypto.randomUUID();
+  const paths = Array.from({ length: 1001 }, (_, index) => `/${index}`);
+  const moments = [
+    buildMoment(
+      familyId,
+      '1',
+      paths.map((path) => buildPhoto(path)),
+    ),
+  ];
+  await (await load(familyId)).addMomentList([...moments, buildMoment(familyId, '2', [])]);
+  expect(describe((await load(familyId)).getMomentItems())).toEqual([`1: ${paths}`]);
+});
+
 test("the server's ids take the place of the phone's, also those of moments that the phone has", async () => {
   const familyId = crypto.randomUUID();
   const model = await load(familyId);

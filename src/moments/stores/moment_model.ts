@@ -1,4 +1,4 @@
-import { openDatabase, type Statement } from '../../platform/database';
+import { type Database, openDatabase, type Statement } from '../../platform/database';
 import { device } from '../../platform/device';
 import type { MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
@@ -17,6 +17,9 @@ const create = `
   CREATE INDEX medias_by_moment ON moment (moment_id);
   CREATE TABLE open_moment (moment_id TEXT PRIMARY KEY, state TEXT);
   CREATE TABLE past_media (media_key TEXT PRIMARY KEY)`;
+
+/** So many rows are read at once. The page draws and hears the user in between. */
+const portion = 500;
 
 /** One media, with what its whole moment shares. An open moment that is only a text has one without. */
 interface MediaRow {
@@ -169,20 +172,9 @@ export class MomentModel {
   async #load() {
     console.info('MomentModel开始初始化数据库');
     const database = await openDatabase(`${this.tablePrefix}${this.familyId}`, create);
-    const [rows, openRows] = await Promise.all([
-      database.all<MediaRow>('SELECT * FROM moment ORDER BY id'),
-      database.all<OpenRow>('SELECT * FROM open_moment'),
-    ]);
-    for (const row of rows) {
-      this.#lastRowId = row.id;
-      try {
-        this.#readRow(row);
-      } catch (error) {
-        // The others are fine.
-        reportError(error);
-      }
-    }
-    for (const [id, moment] of [...this.#moments]) {
+    const moments = await this.#readMoments(database);
+    const openRows = await database.all<OpenRow>('SELECT * FROM open_moment');
+    for (const [id, moment] of moments) {
       moment.medias.sort((a, b) => (a.sortIndex ?? 0) - (b.sortIndex ?? 0));
       this.#set(id, moment);
     }
@@ -197,15 +189,37 @@ export class MomentModel {
     return database;
   }
 
+  async #readMoments(database: Database) {
+    const moments = new Map<string, MomentItem>();
+    const sql = 'SELECT * FROM moment WHERE id > ? ORDER BY id LIMIT ?';
+    let rows: MediaRow[];
+    let lastId = 0;
+    do {
+      rows = await database.all<MediaRow>(sql, [lastId, portion]);
+      for (const row of rows) {
+        lastId = row.id;
+        try {
+          this.#readRow(row, moments);
+        } catch (error) {
+          // The others are fine.
+          reportError(error);
+        }
+      }
+    } while (rows.length === portion);
+    this.#lastRowId = lastId;
+    return moments;
+  }
+
   /** The first row of a moment tells what is the same for all of them. */
-  #readRow({ id, moment_id: momentId, moment_time: time, content, media: text }: MediaRow) {
+  #readRow(row: MediaRow, moments: Map<string, MomentItem>) {
+    const { id, moment_id: momentId, moment_time: time, content, media: text } = row;
     const media = text === null ? undefined : readMedia(text);
-    let moment = this.#moments.get(momentId);
+    let moment = moments.get(momentId);
     if (!moment) {
       moment = new MomentItem(time ?? undefined, momentId);
       moment.familyId = this.familyId;
       moment.momentContent = content ?? '';
-      this.#moments.set(momentId, moment);
+      moments.set(momentId, moment);
     }
     if (!media) return;
     if (device.isIos) console.info(`MomentModel开始读取 :${media.path}`);

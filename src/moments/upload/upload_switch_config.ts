@@ -1,4 +1,5 @@
 import { FamilyModel } from '../../family/family_model';
+import { getFamilyIds } from '../../family/get_families';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { device } from '../../platform/device';
 import { type LifecycleState, lifecycle } from '../../platform/lifecycle';
@@ -156,10 +157,10 @@ class UploadSwitch extends ChangeNotifier<SwitchChange> {
 
   /** Tells each of these codes to the families for which it holds. */
   #tellFamilies(codes: SwitchCode[]) {
-    const families = FamilyModel.lastFamilies?.data ?? [];
+    const familyIds = getFamilyIds(FamilyModel.lastFamilies);
     for (const code of codes) {
-      for (const { familyId } of families.flatMap((family) => family ?? [])) {
-        if (familyId && this.getSwitchCode(familyId) === code) this.notify({ code, familyId });
+      for (const familyId of familyIds) {
+        if (this.getSwitchCode(familyId) === code) this.notify({ code, familyId });
       }
     }
   }

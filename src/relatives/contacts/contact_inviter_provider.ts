@@ -10,8 +10,8 @@ import { juxCmsPlugin } from '../../shell/plugins/jux_cms_plugin';
 import { appRouter } from '../../shell/router/router';
 import { loadCode } from '../../toolkit/load_code';
 import type { Route } from '../../toolkit/navigator/route';
-import { Toast } from '../../ui/toast/toast';
 import { VogInviteRelativesStat } from '../relatives_stat';
+import { tellRefusal } from '../tell_refusal';
 import { type ContactGroups, groupContacts } from './contact_groups';
 import { type ContactInviter, listInviters } from './contact_inviter';
 import { JuxEasyContactPicker } from './jux_easy_contact_picker';
@@ -84,7 +84,7 @@ export class ContactInviterProvider extends ChangeNotifier<void> {
     this.submitting = false;
     this.notify();
 
-    if (!result?.success) tellFailure(result);
+    if (!result?.success) tellRefusal(result);
     else if (page.isOpen) showSent(familyItem, rows, result);
     else eventBus.emit('EVENT_VOG_INVITATION_REFRESH');
   }
@@ -123,12 +123,6 @@ export class ContactInviterProvider extends ChangeNotifier<void> {
 /** The address book doesn't tell what somebody is to the kids. They say so themselves. */
 function createOpenRow({ fullName, phoneNumber }: ContactInviter) {
   return new RelationshipEditInfo(new RoleType('others', 'others', fullName), phoneNumber);
-}
-
-function tellFailure(refusal: InvitationResult | undefined) {
-  if (!refusal) Toast.show('邀请失败');
-  else if (refusal.errorDumpType === 1) Toast.show(`邀请失败，昵称 ${refusal.nickname} 重复`);
-  else if (refusal.errorDumpType === 2) Toast.show(`邀请失败，手机号 ${refusal.phoneNo} 重复`);
 }
 
 function showSent(

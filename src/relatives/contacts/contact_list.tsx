@@ -78,15 +78,11 @@ function MultiInviteButton({ provider }: ContactListProps) {
         btnWidth={285}
         btnHeight={54}
         btnRadius={27}
-        enable
-        btnBgColor="var(--primary)"
         btnText={`一键邀请(${lastCount})`}
         btnFontSize={14}
-        btnFontColor="var(--emphasis80)"
         btnFontWeight={700}
         loading={isSending}
         progressSize={18}
-        progressStrokeWidth={4}
         onButtonClick={invite}
       />
     </div>

@@ -12,6 +12,7 @@ import { useSingleRun } from '../../toolkit/use_single_run';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { LoadingButton } from '../../ui/page_states/loading_button';
 import { Toast } from '../../ui/toast/toast';
+import { AddBabyButton } from './add_baby_button';
 import { BabyPickerHeader } from './baby_picker_header';
 import { BabySelector } from './baby_selector';
 import { createFamily } from './create_family';
@@ -24,8 +25,6 @@ interface Baby extends BabyInfo {
   readonly id: number;
   readonly showsErrors: boolean;
 }
-
-const maxBabies = 3;
 
 const familyIcon = (name: string) => ({ asset: `assets/${name}.png`, package: 'vog_family' });
 
@@ -138,27 +137,17 @@ export function CreateFamilyPage() {
                 />
               </section>
             ))}
-            {babies.length < maxBabies && (
-              <button type="button" className={styles.add} onClick={add}>
-                <AssetIcon item={familyIcon('add')} />
-                添加第{babies.length + 1}个宝贝
-              </button>
-            )}
+            <AddBabyButton count={babies.length} onTap={add} />
           </div>
           <div className={styles.bar}>
             <LoadingButton
               btnWidth={217}
               btnHeight={60}
-              enable
-              btnBgColor="var(--primary)"
               btnRadius={30}
               btnText="开始备份相册"
               btnFontSize={17}
-              btnFontColor="var(--emphasis80)"
-              btnFontWeight={500}
               loading={isCreating}
               progressSize={16}
-              progressStrokeWidth={4}
               onButtonClick={submit}
             />
           </div>

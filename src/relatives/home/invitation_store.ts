@@ -1,6 +1,6 @@
-import { getFamilies } from '../../album/store/album_tabs';
 import { FamilyModel } from '../../family/family_model';
 import { FamilyService } from '../../family/family_service';
+import { getFamilies } from '../../family/get_families';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';

@@ -6,8 +6,8 @@ import { useSingleRun } from '../../toolkit/use_single_run';
 import { DialogPanel } from '../../ui/dialog/dialog_panel';
 import { PillButton } from '../../ui/dialog/pill_button';
 import { VogLoadingButton } from '../../ui/page_states/vog_loading';
-import { Toast } from '../../ui/toast/toast';
 import { CloseButton } from '../../ui/widgets/close_button';
+import { tellRefusal } from '../tell_refusal';
 import styles from './invite_confirm_dialog.module.css';
 
 interface InviteConfirmDialogProps {
@@ -22,13 +22,8 @@ export function InviteConfirmDialog({ familyId, rows, onInviteResult }: InviteCo
   const route = useRoute();
   const [confirm, isSending] = useSingleRun(async () => {
     const result = await sendInvitation(familyId, rows);
-    if (!result) {
-      Toast.show('邀请失败');
-      return;
-    }
-    const { success, errorDumpType, nickname, phoneNo } = result;
-    if (!success && errorDumpType === 1) Toast.show(`邀请失败，昵称 ${nickname} 重复`);
-    if (!success && errorDumpType === 2) Toast.show(`邀请失败，手机号 ${phoneNo} 重复`);
+    if (!result?.success) tellRefusal(result);
+    if (!result) return;
     route.close();
     onInviteResult(result);
   });

@@ -44,12 +44,10 @@ export function InviteCard({ inviteItem, onTap }: InviteCardProps) {
           btnWidth={95}
           btnHeight={36}
           btnRadius={48}
-          enable
           btnBgColor={isFollowed ? 'var(--underground)' : 'var(--primary)'}
           btnText={isFollowed ? '已关注' : '关注'}
           btnFontSize={15}
           btnFontColor={isFollowed ? 'var(--emphasis30)' : 'var(--emphasis80)'}
-          btnFontWeight={500}
           loading={false}
           progressSize={9}
           progressStrokeWidth={2}

@@ -56,15 +56,10 @@ export function InviteNoticePage({ familyInviteResponse }: RouteParams) {
           btnWidth={217}
           btnHeight={60}
           btnRadius={30}
-          enable
-          btnBgColor="var(--primary)"
           btnText="开启禾苗册"
           btnFontSize={20}
-          btnFontColor="var(--emphasis80)"
-          btnFontWeight={500}
           loading={isAccepting}
           progressSize={18}
-          progressStrokeWidth={4}
           onButtonClick={accept}
         />
       </div>

@@ -9,7 +9,7 @@ import { mediaCache } from './media_cache';
 const pageSize = 32;
 
 /** Ends in epoch seconds, both included. The whole gallery has none. */
-export interface TimeWindow {
+interface TimeWindow {
   readonly startTime?: number;
   readonly endTime?: number;
 }

@@ -1,3 +1,4 @@
+import { describeFamily } from '../../family/describe_family';
 import type { FamilyItem } from '../../family/family_item';
 import { lastScanType } from '../../moments/engine/last_scan_type';
 import { type MediaItem, MediaType } from '../../moments/media/media_item';
@@ -159,10 +160,6 @@ async function describe(wanted: string, getValues: () => Values): Promise<UserTr
   return Object.fromEntries(
     wanted.split(' ').map((key) => [key, values[key] === undefined ? null : String(values[key])]),
   );
-}
-
-function describeFamily(family?: FamilyItem) {
-  return { familyid: family?.familyId, kinship: family?.statRoleType };
 }
 
 function describeScan(): Values {

@@ -18,7 +18,7 @@ const names = [
   '最近1年',
 ] as const;
 
-export type GalleryCounts = Record<(typeof names)[number], number>;
+type GalleryCounts = Record<(typeof names)[number], number>;
 
 export const noCounts = Object.fromEntries(names.map((name) => [name, 0])) as GalleryCounts;
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { getFamilyIds } from '../../album/store/album_tabs';
 import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
+import { getFamilyIds } from '../../family/get_families';
 import { TestServer } from '../../family/test_server';
 import { requestPage } from '../../feed/feed_request';
 import { messageCenter } from '../../interactions/messages/message_center';

@@ -19,14 +19,12 @@ const tipTime = 20_000;
 /** What lies above a family's moments: a banner, what is unread, and sometimes a tip. */
 export function HeaderMomentFlow({ familyId }: { familyId: string }) {
   const [hasTip, setTip] = useState(false);
-  useEffect(
-    () =>
-      eventBus.on('EVENT_VOG_PLAY_HEADER_ANIMATION', () => {
-        setTip(true);
-        setTimeout(() => setTip(false), tipTime);
-      }),
-    [],
-  );
+  useEffect(() => eventBus.on('EVENT_VOG_PLAY_HEADER_ANIMATION', () => setTip(true)), []);
+  useEffect(() => {
+    if (!hasTip) return;
+    const timer = setTimeout(() => setTip(false), tipTime);
+    return () => clearTimeout(timer);
+  }, [hasTip]);
   return (
     <>
       <Banner familyId={familyId} />

@@ -1,3 +1,4 @@
+import { describeFamily } from '../../family/describe_family';
 import type { FamilyItem } from '../../family/family_item';
 import { scanState } from '../../scan/engine/scan_state';
 import { UserTrack } from '../../telemetry/user_track';
@@ -16,8 +17,7 @@ async function report(kind: 'click' | 'expose', family: FamilyItem, spmc: string
   const { momentQueue } = await loadCode(() => import('../../moments/engine/moment_stores'));
   const params = {
     ev_ct: 'manualscan',
-    familyid: family.familyId,
-    kinship: family.statRoleType,
+    ...describeFamily(family),
     scanning: String(scanState.isScanRunning),
     uploading: String(momentQueue.isUploading(family.familyId ?? '')),
   };

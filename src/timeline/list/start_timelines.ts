@@ -1,5 +1,5 @@
-import { getFamily } from '../../album/store/album_tabs';
 import { FamilyModel } from '../../family/family_model';
+import { getFamily } from '../../family/get_families';
 import { MediaInfo } from '../../feed/base_item';
 import { CommentManager } from '../../interactions/comments/comment_manager';
 import type { Interactives, LikeType } from '../../interactions/comments/comment_notifier';

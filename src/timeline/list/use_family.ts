@@ -1,5 +1,5 @@
-import { getFamily } from '../../album/store/album_tabs';
 import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
+import { getFamily } from '../../family/get_families';
 import { useChanges } from '../../toolkit/use_changes';
 
 /** A family as the album knows it now. */

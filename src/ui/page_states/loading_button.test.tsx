@@ -23,10 +23,8 @@ test.each([
         btnText="下一步"
         btnFontSize={17}
         btnFontColor="black"
-        btnFontWeight={500}
         loading={loading}
         progressSize={18}
-        progressStrokeWidth={4}
         onButtonClick={onButtonClick}
       />
     </div>,

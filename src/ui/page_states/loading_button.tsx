@@ -5,50 +5,63 @@ interface LoadingButtonProps {
   btnWidth: number;
   btnHeight: number;
   /** A button that isn't enabled looks pale and does nothing. */
-  enable: boolean;
-  btnBgColor: string;
+  enable?: boolean;
+  btnBgColor?: string;
   btnRadius: number;
   btnText: string;
   btnFontSize: number;
-  btnFontColor: string;
-  btnFontWeight: number;
+  btnFontColor?: string;
+  btnFontWeight?: number;
   /** Shows a spinner in place of the text. Taps count all the same. */
   loading: boolean;
   progressSize: number;
-  progressStrokeWidth: number;
+  progressStrokeWidth?: number;
   onButtonClick: () => void;
 }
 
 /** A big button that shows that it is working. */
-export function LoadingButton(props: LoadingButtonProps) {
-  const { enable, loading } = props;
+export function LoadingButton({
+  btnWidth,
+  btnHeight,
+  enable = true,
+  btnBgColor = 'var(--primary)',
+  btnRadius,
+  btnText,
+  btnFontSize,
+  btnFontColor = 'var(--emphasis80)',
+  btnFontWeight = 500,
+  loading,
+  progressSize,
+  progressStrokeWidth = 4,
+  onButtonClick,
+}: LoadingButtonProps) {
   return (
     <button
       type="button"
       className={styles.button}
       style={{
-        width: props.btnWidth,
-        height: props.btnHeight,
-        borderRadius: props.btnRadius,
-        background: fade(props.btnBgColor, enable ? 100 : 20),
-        color: fade(props.btnFontColor, enable ? 100 : 30),
-        fontSize: `calc(${props.btnFontSize}px * var(--text-scale, 1))`,
-        fontWeight: props.btnFontWeight,
+        width: btnWidth,
+        height: btnHeight,
+        borderRadius: btnRadius,
+        background: fade(btnBgColor, enable ? 100 : 20),
+        color: fade(btnFontColor, enable ? 100 : 30),
+        fontSize: `calc(${btnFontSize}px * var(--text-scale, 1))`,
+        fontWeight: btnFontWeight,
       }}
-      aria-label={props.btnText}
+      aria-label={btnText}
       aria-busy={loading}
       // A button that is really disabled would keep the tap from what lies around it too.
       aria-disabled={!enable}
-      onClick={enable ? props.onButtonClick : undefined}
+      onClick={enable ? onButtonClick : undefined}
     >
       {loading ? (
         <ColorLoader
-          size={props.progressSize}
-          strokeWidth={props.progressStrokeWidth}
+          size={progressSize}
+          strokeWidth={progressStrokeWidth}
           colors={['var(--emphasis80)']}
         />
       ) : (
-        props.btnText
+        btnText
       )}
     </button>
   );

@@ -14,18 +14,13 @@ interface TitledPageProps {
 }
 
 /** A page as the app has many: a head with the way back, and a content that scrolls. */
-export function TitledPage({
-  title,
-  content,
-  right = <span className={styles.right} />,
-  children,
-}: TitledPageProps) {
+export function TitledPage({ title, content, right, children }: TitledPageProps) {
   const route = useRoute();
   return (
     <div className={styles.page}>
       <NavHeader
         height={56}
-        title={<span className={styles.title}>{title}</span>}
+        title={title}
         left={<BackButton onTap={() => route.close()} />}
         right={right}
       />

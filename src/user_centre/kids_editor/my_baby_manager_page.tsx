@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { changeKidAvatar } from '../../family/change_kid_avatar';
+import { AddBabyButton } from '../../relatives/create_family/add_baby_button';
 import { AvatarPickerHeader } from '../../relatives/create_family/avatar_picker_header';
 import { BabyPickerHeader } from '../../relatives/create_family/baby_picker_header';
 import { BabySelector } from '../../relatives/create_family/baby_selector';
@@ -25,8 +26,6 @@ import { openAvatarPicker } from '../avatar_picker/open_avatar_picker';
 import { showDeleteFamilyMenu } from './clear_family';
 import { type EditedKid, KidsEditor } from './kids_editor';
 import styles from './my_baby_manager_page.module.css';
-
-const maxBabies = 3;
 
 /** After a tap on a picture, in milliseconds. */
 const avatarTime = 2000;
@@ -64,7 +63,7 @@ export function MyBabyManagerPage({ family_id: familyId = '' }: RouteParams) {
     <div ref={page} className={styles.page}>
       <NavHeader
         height={56}
-        title={<span className={styles.title}>我的宝贝</span>}
+        title="我的宝贝"
         left={<BackButton onTap={() => route.close()} />}
         right={
           <button
@@ -93,12 +92,7 @@ export function MyBabyManagerPage({ family_id: familyId = '' }: RouteParams) {
             {kids.map((kid, index) => (
               <KidBlock key={kid.key} {...{ editor, kid, index }} />
             ))}
-            {kids.length < maxBabies && (
-              <button type="button" className={styles.add} onClick={add}>
-                <AssetIcon item={addIcon} />
-                添加第{kids.length + 1}个宝贝
-              </button>
-            )}
+            <AddBabyButton count={kids.length} onTap={add} />
           </div>
         )}
       </main>
@@ -111,11 +105,8 @@ export function MyBabyManagerPage({ family_id: familyId = '' }: RouteParams) {
           btnRadius={30}
           btnText="保存修改"
           btnFontSize={17}
-          btnFontColor="var(--emphasis80)"
-          btnFontWeight={500}
           loading={isSubmitting}
           progressSize={16}
-          progressStrokeWidth={4}
           onButtonClick={save}
         />
       </footer>
@@ -124,7 +115,6 @@ export function MyBabyManagerPage({ family_id: familyId = '' }: RouteParams) {
 }
 
 const menuIcon = { asset: 'assets/three_dot.svg', package: 'jux_usercenter' };
-const addIcon = { asset: 'assets/add.png', package: 'vog_family' };
 const kidMenuIcon = { asset: 'assets/menu_dots.svg', package: 'moment_edit' };
 
 interface KidBlockProps {

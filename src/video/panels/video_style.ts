@@ -8,7 +8,7 @@ export interface VideoStyle {
 }
 
 /** The bar with the title, above an inline video. */
-export interface VideoTopBarStyle {
+interface VideoTopBarStyle {
   readonly showTitle?: boolean;
   readonly titleStyle?: CSSProperties;
 }
@@ -44,7 +44,7 @@ export interface VideoProgressStyle {
 }
 
 /** Any colours of CSS. */
-export interface SliderColors {
+interface SliderColors {
   readonly playedColor?: string;
   readonly bufferedColor?: string;
   readonly cursorColor?: string;

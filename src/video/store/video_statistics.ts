@@ -4,7 +4,7 @@ import type { ErrorInfo, VideoStateEvent } from '../video_state_event';
 import type { VideoState } from './video_state';
 
 /** What goes out with one report. */
-export type VideoRecord = Record<string, string | undefined>;
+type VideoRecord = Record<string, string | undefined>;
 
 /** Reports how videos play. Each report comes with what the video's host has added to the source. */
 export interface VideoStatObserver {

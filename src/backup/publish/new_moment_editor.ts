@@ -9,4 +9,4 @@ interface NewMoments {
 }
 
 /** Opens the page on which medias become moments. Whoever has that page hands it in here. */
-export const momentEditor: { open?: (moments: NewMoments) => void } = {};
+export const newMomentEditor: { open?: (moments: NewMoments) => void } = {};

@@ -1,0 +1,24 @@
+/// <reference types="vite/client" />
+import { hashFile } from '../phone/uploader/hash_file';
+import { files } from '../src/platform/files';
+import { JuxMediaPlugin } from '../src/shell/plugins/jux_media_plugin';
+
+// The phone's photos and videos as the app gets them, on the app's own page.
+
+export interface Media {
+  readonly path: string;
+  readonly media_type: 1 | 3;
+  /** In milliseconds. */
+  readonly duration?: number;
+}
+
+/** Photos or videos of the phone, the newest first. */
+export async function findMedias(mediaType: 1 | 3, expectCount: number) {
+  const page = { startIndex: 0, expectCount, mediaTypes: [mediaType] };
+  return (await JuxMediaPlugin.loadMediasWithOption(page))?.medias as Media[];
+}
+
+/** The SHA-256 of each file. */
+export function hashFiles(medias: readonly Media[]) {
+  return Promise.all(medias.map(async ({ path }) => hashFile(await files.open(path))));
+}
