@@ -1,7 +1,7 @@
 /// <reference types="vite/client" />
 
-import { getFamily } from '../src/album/store/album_tabs';
 import { FeedsStoreInstance } from '../src/album/store/feeds_store_instance';
+import { getFamily } from '../src/family/get_families';
 import { eventBus } from '../src/shell/events/event_bus';
 
 // What the album knows and shows, on the app's own page.

@@ -1,6 +1,6 @@
 /// <reference types="vite/client" />
 import { openFilePicker } from '../src/backup/picker/open_file_picker';
-import { momentEditor } from '../src/backup/publish/moment_editor';
+import { newMomentEditor } from '../src/backup/publish/new_moment_editor';
 import { FamilyItem } from '../src/family/family_item';
 import type { MediaItem } from '../src/moments/media/media_item';
 
@@ -10,7 +10,7 @@ let medias: readonly MediaItem[] = [];
 
 /** Takes what becomes new moments. */
 export function awaitMoments() {
-  momentEditor.open = ({ selectMedias }) => {
+  newMomentEditor.open = ({ selectMedias }) => {
     medias = selectMedias;
   };
 }
