@@ -1,4 +1,3 @@
-import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { MediaItem } from '../../moments/media/media_item';
@@ -44,10 +43,11 @@ test('only the video in sight has a player, which plays again and again', async 
   await expectOnly('a');
   const [page] = document.querySelectorAll('[aria-current]');
   await expect.poll(() => page?.querySelector('video')).not.toBeNull();
-  flushSync(() => gallery.showPage(1));
-  // Its last picture goes out of sight with the page.
+  const draw = vi.spyOn(CanvasRenderingContext2D.prototype, 'drawImage');
   const picture = page?.querySelector('canvas');
-  expect(picture?.width).toBeGreaterThan(0);
+  gallery.showPage(1);
+  // Its last picture goes out of sight with the page.
+  await expect.poll(() => draw.mock.contexts).toContain(picture?.getContext('2d'));
   await expectOnly('b');
   await expect.poll(() => picture?.width).toBe(0);
   gallery.showPage(0);
