@@ -1,8 +1,10 @@
 /// <reference types="vite/client" />
 
 import { FeedsStoreInstance } from '../src/album/store/feeds_store_instance';
+import { FamilyItem } from '../src/family/family_item';
 import { getFamily } from '../src/family/get_families';
 import { eventBus } from '../src/shell/events/event_bus';
+import { appNavigator } from '../src/toolkit/navigator/app_navigator';
 
 // What the album knows and shows, on the app's own page.
 
@@ -31,6 +33,13 @@ export function readAlbum() {
     cardCount: cards.length,
     tabIds: tabs.map((tab) => tab.dataset.tab),
   };
+}
+
+/** For whom the page on top would publish, by the names of the kids. */
+export function readPublisher() {
+  const query = appNavigator.top?.name?.split('/flarn/filePickerPage?')[1];
+  const family = new URLSearchParams(query).get('family_item');
+  return family && FamilyItem.fromJson(JSON.parse(family)).kidsName;
 }
 
 function isSame(tab: Element, mark: Element) {

@@ -74,6 +74,8 @@ export class AlbumWalk {
       this.#scroll,
       this.#openLink,
       this.#openLink,
+      this.#publish,
+      this.#publish,
       this.#restart,
       this.#createHere,
       this.#joinHere,
@@ -137,6 +139,21 @@ export class AlbumWalk {
     // One that the phone doesn't know yet comes later.
     if ((await this.#read()).tabIds.includes(id)) this.#chosen = name;
     return `link to ${name}`;
+  }
+
+  /** Looks for whom the button would publish. Friends have none, nor has the tab for adding. */
+  async #publish() {
+    const button = this.app.getByRole('button', { name: '发布', exact: true });
+    if (!(await button.isVisible())) return undefined;
+    await choose(this.phone, 'Photos', 'Allowed');
+    await button.click();
+    const steps = await this.#load();
+    const [front] = (await this.#read()).names;
+    await expect.poll(() => steps.evaluate((album) => album.readPublisher())).toBe(front);
+    await press(this.app, '取消');
+    await expect.poll(() => steps.evaluate((album) => album.readPublisher())).toBe(null);
+    await choose(this.phone, 'Photos', 'Never');
+    return `publish for ${front}`;
   }
 
   async #restart() {
