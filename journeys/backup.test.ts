@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { choose, logIn } from './panel';
-import { load, openPhone, press } from './phone';
+import { openReadyPhone } from './panel';
+import { load } from './phone';
 
 type FamilySteps = typeof import('./family_steps');
 type MediaSteps = typeof import('./media_steps');
@@ -10,11 +10,7 @@ type Steps = typeof import('./backup_steps');
 test('the photos of two families reach the server, though the app is closed meanwhile', async () => {
   const server = await serveSources();
   onTestFinished(server.close);
-  const { phone, app } = await openPhone(undefined, server.url);
-
-  await logIn(phone, '13700000011');
-  await choose(phone, 'Photos', 'Allowed');
-  await press(app, '同意');
+  const { phone, app } = await openReadyPhone('13700000011', server.url);
   const families = await load<FamilySteps>(app, 'family_steps.ts');
   const familyIds = await families.evaluate(async (user) => [
     await user.createFamily('小米'),

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
-import { choose, logIn, openPage } from './panel';
-import { load, openPhone, press, takePageErrors } from './phone';
+import { openPage, openReadyPhone } from './panel';
+import { load, takePageErrors } from './phone';
 
 type BackupSteps = typeof import('./backup_steps');
 type CommentSteps = typeof import('./comment_steps');
@@ -11,15 +11,7 @@ type MediaSteps = typeof import('./media_steps');
 test('a mother reads what a grandmother says of a photo, also after the server was gone, and saves it', async () => {
   const server = await serveSources();
   onTestFinished(server.close);
-  const openApp = async (phoneNumber: string) => {
-    const { phone, app } = await openPhone(undefined, server.url);
-    await logIn(phone, phoneNumber);
-    await choose(phone, 'Photos', 'Allowed');
-    await press(app, '同意');
-    return { phone, app };
-  };
-
-  const mother = await openApp('13700000021');
+  const mother = await openReadyPhone('13700000021', server.url);
   const families = await load<FamilySteps>(mother.app, 'family_steps.ts');
   const familyId = await families.evaluate((user) => user.createFamily('小米'));
   await mother.phone.reload();
@@ -38,7 +30,7 @@ test('a mother reads what a grandmother says of a photo, also after the server w
   const momentId = await own.evaluate((user, id) => user.getMomentId(id), familyId);
   const place = { familyId, inviteId, momentId };
 
-  const grandmother = await openApp('13700000022');
+  const grandmother = await openReadyPhone('13700000022', server.url);
   const other = await load<CommentSteps>(grandmother.app, 'comment_steps.ts');
   const joined = other.evaluate((user, place) => user.join(place.familyId, place.inviteId), place);
   expect(await joined).toBe(0);

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright';
-import { press } from './phone';
+import { openPhone, press } from './phone';
 
 // What happens around a phone, as its panel offers it.
 
@@ -13,6 +13,15 @@ export async function logIn(phone: Page, phoneNumber: string) {
   await phone.getByRole('textbox', { name: 'Phone number' }).fill(phoneNumber);
   await press(phone, 'Log in');
   await phone.getByRole('button', { name: 'Log out' }).waitFor();
+}
+
+/** Opens a new phone whose user has logged in and agreed, and lets the app have the photos. */
+export async function openReadyPhone(phoneNumber: string, url: string) {
+  const { phone, app } = await openPhone(undefined, url);
+  await logIn(phone, phoneNumber);
+  await choose(phone, 'Photos', 'Allowed');
+  await press(app, '同意');
+  return { phone, app };
 }
 
 /** Chooses one of the phone's settings. Its own page of them may show the same. */

@@ -1,23 +1,11 @@
-import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { serveSources } from '../tools/serve_sources.js';
-import { listMoments } from '../tools/soak_backup/list_moments';
+import { expect, test } from 'vitest';
 import { choose, logIn, setMediaCount } from './panel';
 import { load, openPhone, press, pressAndHear, takePageErrors } from './phone';
+import { createFamily, expectStored, listStoredMoments, loadSteps, server } from './scan_phone';
 
 type FamilySteps = typeof import('./family_steps');
-type GallerySteps = typeof import('./gallery_steps');
-type ScanSteps = typeof import('./scan_steps');
 
 const calls = '**/api/**';
-
-let server: Awaited<ReturnType<typeof serveSources>>;
-
-beforeAll(async () => {
-  server = await serveSources();
-});
-
-afterAll(() => server.close());
 
 /** A phone with so many photos and videos, whose user has agreed. */
 async function openPhoneOf(mediaCount: number) {
@@ -26,28 +14,6 @@ async function openPhoneOf(mediaCount: number) {
   await choose(phone, 'Photos', 'Allowed');
   await press(app, '同意');
   return { phone, app };
-}
-
-/** The moments that the server has of a family. */
-const listStored = (familyId: string) =>
-  listMoments(String(process.env.ALBUM_DATA)).filter((moment) => moment.familyId === familyId);
-
-const listHashes = (familyId: string) =>
-  listStored(familyId)
-    .flatMap(({ files }) => files)
-    .sort();
-
-/**
- * Waits until the server has these photos and videos of the phone for a family, and no others. Without
- * paths they are all that a scan has to take.
- */
-async function expectStored(phone: Page, familyId: string, paths?: readonly string[]) {
-  const gallery = await load<GallerySteps>(phone, 'gallery_steps.ts');
-  const hashes = await gallery.evaluate(
-    (owner, paths) => (paths ? owner.hashMedias(paths) : owner.hashChildMedias()),
-    paths,
-  );
-  await expect.poll(() => listHashes(familyId), { timeout: 20_000 }).toEqual(hashes.sort());
 }
 
 test('a first scan goes into the child on any way, and all it finds is backed up', async () => {
@@ -61,11 +27,7 @@ test('a first scan goes into the child on any way, and all it finds is backed up
   /** From the creation of a family to the end of its backup. `leave` closes the page of the scan. */
   const followScan = async (phoneNumber: string, leave?: () => unknown, isOffline = false) => {
     await logIn(phone, phoneNumber);
-    await app.getByRole('textbox', { name: '宝贝名字' }).fill('小禾');
-    await app.getByText('女宝').click();
-    await press(app, '宝贝生日');
-    await press(app, '确认');
-    await press(app, '开始备份相册');
+    await createFamily(app);
     await scanPage.waitFor();
     if (isOffline) await phone.route(calls, (route) => route.abort());
     if (leave) await leave();
@@ -73,7 +35,7 @@ test('a first scan goes into the child on any way, and all it finds is backed up
     await scanPage.waitFor({ state: 'detached' });
     await family.getByRole('img', { name: /正在扫描照片|正在备份/ }).waitFor();
     await family.click();
-    const steps = await load<ScanSteps>(app, 'scan_steps.ts');
+    const steps = await loadSteps(app);
     if (isOffline) {
       await expect.poll(() => steps.evaluate((user) => user.isScanning())).toBe(false);
       await phone.unroute(calls);
@@ -84,7 +46,7 @@ test('a first scan goes into the child on any way, and all it finds is backed up
     }
     const familyId = await steps.evaluate((user) => user.getFamilyId());
     await expectStored(phone, familyId);
-    await app.getByText(`${listStored(familyId).length}条记录已备份`).waitFor();
+    await app.getByText(`${listStoredMoments(familyId).length}条记录已备份`).waitFor();
     await app.getByText('没有等待备份的记录啦').waitFor();
   };
 
@@ -113,7 +75,7 @@ test('a grandmother decides what of a scan is backed up', async () => {
   const followGuide = async (familyId: string) => {
     await press(app, '帮你找宝贝照片');
     await marks.first().waitFor();
-    const steps = await load<ScanSteps>(app, 'scan_steps.ts');
+    const steps = await loadSteps(app);
     const found = await steps.evaluate((user, id) => user.listWaiting(id), familyId);
     await expect.poll(() => marks.count()).toBe(found.length);
     return found;
@@ -151,7 +113,7 @@ test('a grandmother decides what of a scan is backed up', async () => {
   await press(app, '返回');
   await press(app, '都不满意，全部丢弃');
   await result.waitFor({ state: 'detached' });
-  const steps = await load<ScanSteps>(app, 'scan_steps.ts');
+  const steps = await loadSteps(app);
   expect(await steps.evaluate((user, id) => user.listWaiting(id), second)).toEqual([]);
-  expect(listStored(second)).toEqual([]);
+  expect(listStoredMoments(second)).toEqual([]);
 });

@@ -2,8 +2,8 @@ import type { JSHandle } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import { serveSources } from '../tools/serve_sources.js';
 import { listMoments } from '../tools/soak_backup/list_moments';
-import { choose, logIn } from './panel';
-import { load, openPhone, press, takePageErrors } from './phone';
+import { choose, openReadyPhone } from './panel';
+import { load, takePageErrors } from './phone';
 
 type Steps = typeof import('./backup_steps');
 type MediaSteps = typeof import('./media_steps');
@@ -17,10 +17,7 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
   const server = await serveSources();
   onTestFinished(server.close);
   async function openPhoneOf(phoneNumber: string) {
-    const { phone, app } = await openPhone(undefined, server.url);
-    await logIn(phone, phoneNumber);
-    await choose(phone, 'Photos', 'Allowed');
-    await press(app, '同意');
+    const { phone, app } = await openReadyPhone(phoneNumber, server.url);
     return { phone, app, user: await load<FamilySteps>(app, 'family_steps.ts') };
   }
   const [mother, father] = await Promise.all([

@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test } from 'vitest';
 import type { VideoSource } from '../src/video/video_source';
 import { serveSources } from '../tools/serve_sources.js';
-import { choose, logIn } from './panel';
-import { load, openPhone, press, takePageErrors } from './phone';
+import { openReadyPhone } from './panel';
+import { load, press, takePageErrors } from './phone';
 
 type FamilySteps = typeof import('./family_steps');
 type MediaSteps = typeof import('./media_steps');
@@ -12,11 +12,7 @@ type Steps = typeof import('./video_steps');
 test('a stored video whose server goes down offers to try again, as does one that nobody can play', async () => {
   const server = await serveSources();
   onTestFinished(server.close);
-  const { phone, app } = await openPhone(undefined, server.url);
-  await logIn(phone, '13910000007');
-  await choose(phone, 'Photos', 'Allowed');
-  await press(app, '同意');
-
+  const { phone, app } = await openReadyPhone('13910000007', server.url);
   const families = await load<FamilySteps>(app, 'family_steps.ts');
   const familyId = await families.evaluate((user) => user.createFamily('小米'));
   // Vite's client would load the page anew once its server is back.

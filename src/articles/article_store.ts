@@ -1,7 +1,7 @@
 import type { BaseItem } from '../feed/base_item';
 import { setting } from '../platform/setting';
 import { UserTrack } from '../telemetry/user_track';
-import { intercept, reduce, Store } from '../toolkit/store';
+import { intercept, type Middleware, type Reducer, reduce, Store } from '../toolkit/store';
 import { FeedItemService } from './feed_item_service';
 
 export interface ArticleState {
@@ -23,19 +23,13 @@ export class ArticleLoadFailAction {}
 /** Shared by all articles. */
 let userTrack: UserTrack | undefined;
 
-const reducers = [
-  reduce(
-    ArticleLoadedAction,
-    (state: ArticleState, { item }): ArticleState => ({ ...state, status: 'loaded', item }),
-  ),
-  reduce(
-    ArticleLoadFailAction,
-    (state: ArticleState): ArticleState => ({ ...state, status: 'fail' }),
-  ),
+const reducers: Reducer<ArticleState>[] = [
+  reduce(ArticleLoadedAction, (state, { item }) => ({ ...state, status: 'loaded', item })),
+  reduce(ArticleLoadFailAction, (state) => ({ ...state, status: 'fail' })),
 ];
 
-const middleware = [
-  intercept<ArticleState, ArticleLoadAction>(ArticleLoadAction, async (store, action, next) => {
+const middleware: Middleware<ArticleState>[] = [
+  intercept(ArticleLoadAction, async (store, action, next) => {
     try {
       store.dispatch(new ArticleLoadedAction(await FeedItemService.getFeedItem(action.id)));
     } catch (error) {
@@ -44,7 +38,7 @@ const middleware = [
     }
     next(action);
   }),
-  intercept<ArticleState, ArticleLoadedAction>(ArticleLoadedAction, (_store, action, next) => {
+  intercept(ArticleLoadedAction, (_store, action, next) => {
     userTrack ??= new UserTrack(setting('VITE_ARTICLES_POSITION_CODE'));
     void userTrack.setCommon({ ev_ct: 'strema', is_flarn: '1' });
     void userTrack.launch();

@@ -2,13 +2,11 @@ import { useState } from 'react';
 import { DeleteArea } from '../editing/grids/delete_area';
 import { SortMediaGrid } from '../editing/grids/sort_media_grid';
 import { FamilyItem } from '../family/family_item';
-import { MediaItem, MediaType } from '../moments/media/media_item';
 import { MomentItem } from '../moments/media/moment_item';
-import { files } from '../platform/files';
-import { folders } from '../platform/folders';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { getNativePage } from '../toolkit/navigator/transitions';
 import { Toast } from '../ui/toast/toast';
+import { drawPhoto } from './draw_photo';
 import { Actions, Samples } from './sample';
 import { SamplePage } from './sample_page';
 
@@ -52,23 +50,24 @@ function SortSamplePage({ moments }: { moments: readonly MomentItem[] }) {
 
 async function drawMoment(count: number) {
   const moment = MomentItem.buildMoment(Date.now());
-  moment.medias = await Promise.all(Array.from({ length: count }, (_, index) => drawPhoto(index)));
+  moment.medias = await Promise.all(Array.from({ length: count }, (_, index) => drawNumber(index)));
   return moment;
 }
 
 /** Has its number on it. */
-async function drawPhoto(index: number) {
+function drawNumber(index: number) {
   const size = 400;
-  const path = `${folders.temporary}/sort_sample_${index}.jpg`;
-  const canvas = new OffscreenCanvas(size, size);
-  const context = canvas.getContext('2d');
-  if (!context) throw new Error('Nothing can be drawn');
-  context.fillStyle = `hsl(${index * 47} 60% 60%)`;
-  context.fillRect(0, 0, size, size);
-  context.fillStyle = 'white';
-  context.font = '160px sans-serif';
-  context.textAlign = 'center';
-  context.fillText(String(index + 1), size / 2, 250);
-  await files.write(path, await canvas.convertToBlob({ type: 'image/jpeg' }));
-  return MediaItem.of({ path, width: size, height: size, mediaType: MediaType.photo });
+  return drawPhoto({
+    name: `sort_sample_${index}`,
+    width: size,
+    height: size,
+    draw(context) {
+      context.fillStyle = `hsl(${index * 47} 60% 60%)`;
+      context.fillRect(0, 0, size, size);
+      context.fillStyle = 'white';
+      context.font = '160px sans-serif';
+      context.textAlign = 'center';
+      context.fillText(String(index + 1), size / 2, 250);
+    },
+  });
 }

@@ -6,12 +6,11 @@ import { GalleryPhotoViewWrapper } from '../interactions/viewer/gallery_photo_vi
 import { GalleryThumbnailWidget } from '../interactions/viewer/gallery_thumbnail_widget';
 import { ShowBigImgHelper } from '../interactions/viewer/show_big_img_helper';
 import { TopBarWidgetFactory } from '../interactions/viewer/top_bar_widget_factory';
-import { MediaItem, MediaType } from '../moments/media/media_item';
+import type { MediaItem } from '../moments/media/media_item';
 import { MediaProvider } from '../moments/media/media_provider';
 import { TextureMediaProvider } from '../moments/media/texture_media_provider';
-import { files } from '../platform/files';
-import { folders } from '../platform/folders';
 import { TextureImage } from '../ui/texture_image/texture_image';
+import { drawPhoto } from './draw_photo';
 import { Actions, Sample, Samples } from './sample';
 import styles from './viewer_samples.module.css';
 
@@ -28,7 +27,7 @@ export function ViewerSamples() {
   const [photos, setPhotos] = useState<MediaItem[]>([]);
   const [album, setAlbum] = useState<MediaItem[]>([]);
   const drawAlbum = async () => {
-    const drawings = Array.from({ length: 20 }, (_, index) => drawPhoto([4000, 3000], index));
+    const drawings = Array.from({ length: 20 }, (_, index) => drawGrid([4000, 3000], index));
     setAlbum(await Promise.all(drawings));
   };
   const open = (count: number) =>
@@ -38,7 +37,7 @@ export function ViewerSamples() {
     <Samples title="大图">
       <Actions
         actions={{
-          大照片: async () => setPhotos(await Promise.all(sizes.map((size) => drawPhoto(size)))),
+          大照片: async () => setPhotos(await Promise.all(sizes.map((size) => drawGrid(size)))),
           一本相册: drawAlbum,
           ...(album.length > 0 && {
             二十张: () => open(20),
@@ -141,26 +140,27 @@ const createThumbnail = (photo?: MediaItem) =>
   new TextureMediaProvider(photo, undefined, { localSize: 300 });
 
 /** Draws a photo with fine lines, and a frame that shows its edges. */
-async function drawPhoto([width, height]: readonly [number, number], seed = 0) {
-  const path = `${folders.temporary}/sample_${width}_${height}_${seed}.jpg`;
-  const canvas = new OffscreenCanvas(width, height);
-  const context = canvas.getContext('2d');
-  if (!context) throw new Error('Nothing can be drawn');
+function drawGrid([width, height]: readonly [number, number], seed = 0) {
   const cell = 250;
-  for (let x = 0; x < width; x += cell) {
-    for (let y = 0; y < height; y += cell) {
-      context.fillStyle = `hsl(${(x + y) / 40 + seed * 30} 70% ${45 + ((x + y) % 3) * 10}%)`;
-      context.fillRect(x, y, cell, cell);
-      context.strokeStyle = 'white';
-      context.strokeRect(x + 40, y + 40, cell - 80, cell - 80);
-      context.fillStyle = 'black';
-      context.font = '60px sans-serif';
-      context.fillText(`${x / cell}.${y / cell}`, x + 60, y + 140);
-    }
-  }
-  context.lineWidth = 24;
-  context.strokeStyle = 'red';
-  context.strokeRect(12, 12, width - 24, height - 24);
-  await files.write(path, await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.9 }));
-  return MediaItem.of({ path, width, height, mediaType: MediaType.photo });
+  return drawPhoto({
+    name: `sample_${width}_${height}_${seed}`,
+    width,
+    height,
+    draw(context) {
+      for (let x = 0; x < width; x += cell) {
+        for (let y = 0; y < height; y += cell) {
+          context.fillStyle = `hsl(${(x + y) / 40 + seed * 30} 70% ${45 + ((x + y) % 3) * 10}%)`;
+          context.fillRect(x, y, cell, cell);
+          context.strokeStyle = 'white';
+          context.strokeRect(x + 40, y + 40, cell - 80, cell - 80);
+          context.fillStyle = 'black';
+          context.font = '60px sans-serif';
+          context.fillText(`${x / cell}.${y / cell}`, x + 60, y + 140);
+        }
+      }
+      context.lineWidth = 24;
+      context.strokeStyle = 'red';
+      context.strokeRect(12, 12, width - 24, height - 24);
+    },
+  });
 }

@@ -9,21 +9,17 @@ import { Disk } from '../soak/disk';
 import { Servers } from '../soak/servers';
 import { listMoments } from './list_moments';
 import { Phone } from './phone';
-import { bringTroubles } from './troubles';
+import { bringTroubles, type Plan } from './troubles';
 import { type Moment, User } from './user';
 import { Way } from './way';
 
 type MediaSteps = typeof import('../../journeys/media_steps');
 type FamilySteps = typeof import('../../journeys/family_steps');
 
-interface Storm {
+interface Storm extends Plan {
   readonly seed: number;
   readonly photos: number;
   readonly videos: number;
-  /** How often each trouble comes. */
-  readonly rounds: number;
-  /** Within which the troubles begin, in milliseconds. */
-  readonly duration: number;
 }
 
 /**

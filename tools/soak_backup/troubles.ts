@@ -48,7 +48,7 @@ const troubles: Record<string, (places: Places, time: number) => Promise<unknown
   },
 };
 
-interface Plan {
+export interface Plan {
   /** How often each trouble comes. */
   readonly rounds: number;
   /** Within which they begin, in milliseconds. */

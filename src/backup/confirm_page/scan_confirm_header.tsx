@@ -10,12 +10,7 @@ interface ScanConfirmHeaderProps {
 export function ScanConfirmHeader({ kidsName, onBack }: ScanConfirmHeaderProps) {
   return (
     <>
-      <NavHeader
-        height={56}
-        left={<BackButton onTap={onBack} />}
-        title={<span className={styles.title}>扫描完成</span>}
-        right={<span className={styles.right} />}
-      />
+      <NavHeader height={56} left={<BackButton onTap={onBack} />} title="扫描完成" />
       <p className={styles.hint}>
         如果不是 <span className={styles.kids}>{kidsName}</span> 的照片，可以点击删除哦
       </p>

@@ -5,7 +5,7 @@ import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useChanges } from '../../toolkit/use_changes';
 import { GalleryGrid } from '../media_loading/gallery_grid';
-import { GalleryHeader } from '../media_loading/gallery_header';
+import { GalleryPage } from '../media_loading/gallery_page';
 import { useGalleryMedias } from '../media_loading/use_gallery_medias';
 import { FilePicker, type FilePickerOptions } from './file_picker';
 import { FilePickerItem } from './file_picker_item';
@@ -40,8 +40,7 @@ export function FilePickerPage(props: FilePickerOptions) {
 
   return (
     <RouteAwareUserTrackWidget delegate={picker.stat.delegate}>
-      <div className={styles.page}>
-        <GalleryHeader title={`所有文件(${total})`} onCancel={() => picker.cancel()} />
+      <GalleryPage title={`所有文件(${total})`} onCancel={() => picker.cancel()}>
         <main className={styles.medias}>
           <GalleryGrid gallery={gallery} itemBuilder={buildItem} />
           {message && <SnackBar message={message} onEnd={() => setMessage(undefined)} />}
@@ -56,7 +55,7 @@ export function FilePickerPage(props: FilePickerOptions) {
             {picker.completeTitle}
           </button>
         </footer>
-      </div>
+      </GalleryPage>
     </RouteAwareUserTrackWidget>
   );
 }

@@ -23,7 +23,6 @@ export function MomentQueuePage() {
         height={48}
         left={<BackButton onTap={() => route.close()} />}
         title={<span className={styles.title}>备份任务状态</span>}
-        right={<span className={styles.right} />}
       />
       <main className={styles.lines}>{lines.join('\n')}</main>
     </div>

@@ -21,12 +21,7 @@ export function UploadQueuePage({ familyItem }: { familyItem: FamilyItem }) {
   return (
     <RouteAwareUserTrackWidget delegate={queue.stat.delegate}>
       <div className={styles.page}>
-        <NavHeader
-          height={56}
-          left={<BackButton onTap={() => route.close()} />}
-          title={<span className={styles.title}>备份队列</span>}
-          right={<span className={styles.right} />}
-        />
+        <NavHeader height={56} left={<BackButton onTap={() => route.close()} />} title="备份队列" />
         <main ref={scroller} className={styles.content}>
           <ScanPageAvatar familyId={queue.familyId} />
           <StatusHeader queue={queue} />

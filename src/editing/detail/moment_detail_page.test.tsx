@@ -110,7 +110,6 @@ test('the comment of a notice is answered until that has worked', async () => {
 });
 
 test('who may not change the moment can only share it', async () => {
-  momentEditor.open = () => {};
   answerFamily('friend');
   await showPage();
   await expect.element(button('更多')).not.toBeInTheDocument();

@@ -1,6 +1,6 @@
 import { ShareScene } from '../../shell/plugins/share_content_data';
 import { deleteMoment } from '../../timeline/card/delete_moment';
-import { editMoment, momentEditor } from '../../timeline/card/edit_moment';
+import { editMoment } from '../../timeline/card/edit_moment';
 import { MomentHandler } from '../../timeline/card/moment_handler';
 import type { Route } from '../../toolkit/navigator/route';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
@@ -45,24 +45,25 @@ function getShareItems(detail: MomentDetail): OptionDialogItem[] {
 }
 
 function getEditItems(detail: MomentDetail, sheet: Route): OptionDialogItem[] {
-  const remove = {
-    text: '删除',
-    icon: 'assets/delete.png',
-    onTap() {
-      PageDetailStat.statDeleteBtnClick();
-      sheet.close();
-      const { moment } = detail.state;
-      if (moment) deleteMoment(moment);
+  return [
+    {
+      text: '删除',
+      icon: 'assets/delete.png',
+      onTap() {
+        PageDetailStat.statDeleteBtnClick();
+        sheet.close();
+        const { moment } = detail.state;
+        if (moment) deleteMoment(moment);
+      },
     },
-  };
-  const edit = {
-    text: '编辑',
-    icon: 'assets/edit.png',
-    async onTap() {
-      PageDetailStat.statEditBtnClick();
-      const { family, moment } = detail.state;
-      if (family && moment) await editMoment(moment, family, () => sheet.close());
+    {
+      text: '编辑',
+      icon: 'assets/edit.png',
+      async onTap() {
+        PageDetailStat.statEditBtnClick();
+        const { family, moment } = detail.state;
+        if (family && moment) await editMoment(moment, family, () => sheet.close());
+      },
     },
-  };
-  return momentEditor.open ? [remove, edit] : [remove];
+  ];
 }

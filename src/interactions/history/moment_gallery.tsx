@@ -11,7 +11,7 @@ import styles from './moment_gallery.module.css';
 import { MomentGalleryContent } from './moment_gallery_content';
 import { MomentHistory } from './moment_history';
 
-/** As many moments as the server gives at a time. */
+/** So many moments come at a time. */
 const pageSize = 10;
 
 const log = (text: string) => ULog.i('moment_gallery', text);
@@ -28,7 +28,8 @@ export function MomentGallery({ family_id: familyId = '', moment_list: list }: R
       setItems(moments);
       return 'end';
     }
-    const page = await MomentHistory.momentHistoryList(familyId, { rank: items.at(-1)?.rank });
+    const rank = items.at(-1)?.rank;
+    const page = await MomentHistory.momentHistoryList(familyId, { rank, size: pageSize });
     if (!page) return 'failed';
     log(`loading remote momentlist, response length: ${page.length}`);
     setItems([...items, ...page]);

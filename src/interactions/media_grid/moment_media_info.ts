@@ -1,4 +1,4 @@
-import { findMomentModel } from '../../moments/engine/moment_stores';
+import { findMomentItem } from '../../moments/engine/moment_stores';
 import type { FeedImage, FeedItem } from '../../moments/feed_item';
 import type { MediaItem } from '../../moments/media/media_item';
 import { TextureMediaProvider } from '../../moments/media/texture_media_provider';
@@ -26,7 +26,7 @@ export function findMomentMedia(
   const image = feedItem.thumbnails?.[index];
   if (!image) return undefined;
   const { familyId = '', id = '' } = feedItem;
-  const mediaItem = findLocalMedia(findMomentModel(familyId)?.getMomentItem(id), image);
+  const mediaItem = findLocalMedia(findMomentItem(familyId, id), image);
   const { cloudImageUrl } = image;
   return {
     image,

@@ -69,9 +69,7 @@ function buildGalleryViewItem(
   if (!media) return {};
   const { image, mediaItem, cover, backup } = media;
   const id = getHeroTag(pageName, viewerItem, index);
-  // A photo of this phone is drawn sooner than a smaller one would be.
-  const hasCover = !mediaItem || cover.src;
-  const picture = hasCover && <TextureImage provider={cover} fit="contain" />;
+  const picture = <TextureImage provider={cover} fit="contain" />;
 
   if (backup === 'failed' || (backup === 'running' && !mediaItem)) {
     const failure = image.isVideo ? '视频备份失败' : '图片备份失败';
@@ -79,7 +77,7 @@ function buildGalleryViewItem(
       id,
       child: (
         <>
-          <TextureImage provider={cover} fit="contain" />
+          {picture}
           <GalleryWrongCover
             imagePath="assets/wrongPic.png"
             tipText={backup === 'failed' ? failure : '文件备份中'}
@@ -94,7 +92,7 @@ function buildGalleryViewItem(
       child: (
         <GalleryVideo
           index={index}
-          coverWidget={<TextureImage provider={cover} fit="contain" />}
+          coverWidget={picture}
           playUrl={viewerItem.getCloudFileUrl(index)}
           mediaItem={mediaItem}
           momentId={viewerItem.id}
@@ -102,6 +100,8 @@ function buildGalleryViewItem(
       ),
     };
   }
+  // A photo of this phone is drawn sooner than a smaller one would be.
+  const hasCover = !mediaItem || cover.src;
   return {
     id,
     imageProvider: new MediaProvider({
@@ -111,7 +111,7 @@ function buildGalleryViewItem(
     }),
     thumbnail: (
       <>
-        {picture}
+        {hasCover && picture}
         <DelayWidget delay={1000}>
           <VogLoadingWidget size={24} strokeWidth={4} />
         </DelayWidget>

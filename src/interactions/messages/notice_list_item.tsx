@@ -1,4 +1,5 @@
 import { MediaUrlHelper } from '../../moments/media/media_url_helper';
+import { DateUtil } from '../../shell/utils/date_util';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { VogCircleAvatar } from '../../ui/images/vog_circle_avatar';
 import { VogNetworkImage } from '../../ui/images/vog_network_image';
@@ -62,10 +63,7 @@ function Content({ notice }: { notice: Notice }) {
 /** "3月5日09:07", with the year if it is another one. */
 function getDateStr(ms: number) {
   const date = new Date(ms);
-  const year = date.getFullYear();
-  const [hour, minute] = [date.getHours(), date.getMinutes()].map((part) =>
-    String(part).padStart(2, '0'),
-  );
-  const day = `${date.getMonth() + 1}月${date.getDate()}日${hour}:${minute}`;
-  return year === new Date().getFullYear() ? day : `${year}年${day}`;
+  const time = DateUtil.getDateStrByDateTime(date, { format: 'HOUR_MINUTE' });
+  const text = `${date.getMonth() + 1}月${date.getDate()}日${time}`;
+  return DateUtil.yearIsEqual(date, new Date()) ? text : `${date.getFullYear()}年${text}`;
 }

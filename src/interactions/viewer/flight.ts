@@ -1,8 +1,6 @@
 import { contain, type Size } from '../../toolkit/pan_zoom/pan_zoom';
+import { flightTime } from './flight_time';
 import { createRectTween, getMiddle, type Rect } from './rect_tween';
-
-/** As long as the viewer takes to come and go, in milliseconds. */
-export const flightTime = 250;
 
 /** Fast at first, then slowly to its place. */
 const easing = 'cubic-bezier(0.18, 1, 0.04, 1)';

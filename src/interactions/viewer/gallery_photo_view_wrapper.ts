@@ -1,11 +1,12 @@
 import { createElement } from 'react';
 import { loadCode } from '../../toolkit/load_code';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import { flightTime } from './flight_time';
 import type { GalleryConfig, GalleryOptions } from './gallery_config';
 import { GalleryController } from './gallery_controller';
 
-/** The viewer moves and fades its parts itself, for so many milliseconds. */
-const transition = { keyframes: [{}, {}], duration: 250 };
+/** The viewer moves and fades its parts itself. */
+const transition = { keyframes: [{}, {}], duration: flightTime };
 
 /** Shows photos, and pages such as videos, one at a time on the whole screen. */
 export const GalleryPhotoViewWrapper = {

@@ -2,7 +2,8 @@ import { useLayoutEffect, useRef } from 'react';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useChanges } from '../../toolkit/use_changes';
-import { findPicture, findPictureRect, findTile, flightTime, fly } from './flight';
+import { findPicture, findPictureRect, findTile, fly } from './flight';
+import { flightTime } from './flight_time';
 import type { GalleryController } from './gallery_controller';
 import type { GalleryGestures } from './gallery_gestures';
 

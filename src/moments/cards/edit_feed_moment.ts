@@ -2,7 +2,7 @@ import { callServer } from '../../shell/network/call_server';
 import { ULog } from '../../shell/plugins/ulog';
 import { followCard, followDeletion, saveLoss, uploadMoments } from '../engine/moment_copies';
 import { momentNotifier } from '../engine/moment_notifier';
-import { findMomentModel, openMomentModel } from '../engine/moment_stores';
+import { findMomentItem, findMomentModel, openMomentModel } from '../engine/moment_stores';
 import { momentsAtWork } from '../engine/moments_at_work';
 import { nameMedias } from '../engine/name_medias';
 import { FeedItem } from '../feed_item';
@@ -27,7 +27,7 @@ export async function editFeedMoment(wrapper: FeedItemWrapper): Promise<FeedItem
 /** Takes one photo or video out of a published moment, unless somebody has edited that since. */
 export function deleteFeedItemMedia(feedItem: FeedItem, deleteIndex: number) {
   const { familyId = '', id = '' } = feedItem;
-  const momentItem = findMomentModel(familyId)?.getMomentItem(id);
+  const momentItem = findMomentItem(familyId, id);
   const wrapper = new FeedItemWrapper(familyId, feedItem, momentItem);
   wrapper.removeByDragDelete(deleteIndex);
   wrapper.revision = feedItem.revision;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { loadCode } from '../../toolkit/load_code';
 import { momentNotifier } from '../engine/moment_notifier';
-import { findMomentModel, momentQueue } from '../engine/moment_stores';
+import { findMomentItem, momentQueue } from '../engine/moment_stores';
 import styles from './retry_status.module.css';
 
 interface RetryStatusProps {
@@ -42,6 +42,6 @@ export function RetryStatus({ familyId, momentId }: RetryStatusProps) {
 
 /** A card may come into view long after that. */
 function hasFailed(familyId: string, momentId: string) {
-  const moment = findMomentModel(familyId)?.getMomentItem(momentId);
+  const moment = findMomentItem(familyId, momentId);
   return moment && momentQueue.getMomentItemUploadState(moment) === -1;
 }

@@ -5,7 +5,7 @@ import { QivUploader } from '../upload/qiv_uploader';
 import { SwitchCode } from '../upload/upload_switch_config';
 import { resumeUploads } from './moment_copies';
 import { momentNotifier } from './moment_notifier';
-import { findMomentModel, momentQueue } from './moment_stores';
+import { findMomentItem, momentQueue } from './moment_stores';
 import { takeUpMoments } from './open_moments';
 import { statRun } from './stat_run';
 
@@ -42,7 +42,7 @@ export function retryCurrentMomentQueue(familyId: string) {
 
 /** The same for one moment. */
 export function retryMomentItem(familyId: string, momentId: string) {
-  const moment = findMomentModel(familyId)?.getMomentItem(momentId);
+  const moment = findMomentItem(familyId, momentId);
   if (!moment) return;
   const recordIds = getFailedRecordIds([moment]);
   momentQueue.retryActiveMoment(moment);

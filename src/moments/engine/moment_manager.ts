@@ -10,7 +10,13 @@ import { UploadSwitchConfig } from '../upload/upload_switch_config';
 import { followSwitch, retryCurrentMomentQueue, retryMomentItem } from './backup_control';
 import { addMomentList } from './hand_over';
 import { momentNotifier } from './moment_notifier';
-import { findMomentModel, momentQueue, openMomentModel, runEnds } from './moment_stores';
+import {
+  findMomentItem,
+  findMomentModel,
+  momentQueue,
+  openMomentModel,
+  runEnds,
+} from './moment_stores';
 import { statRun } from './stat_run';
 import { uploadProgress } from './upload_progress';
 import { findMediaUploadStateByIdentifier, onUploadStateChange } from './upload_reports';
@@ -79,10 +85,8 @@ export const MomentManager = {
   },
 
   findMomentModel,
+  findMomentItem,
   findMediaUploadStateByIdentifier,
-
-  findMomentItem: (familyId: string, momentId: string) =>
-    findMomentModel(familyId)?.getMomentItem(momentId),
 
   addMomentList,
   editFeedMoment,

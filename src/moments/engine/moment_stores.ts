@@ -8,6 +8,9 @@ const momentModels = new Map<string, MomentModel>();
 /** The family's moments on this phone, once somebody has had them opened. */
 export const findMomentModel = (familyId: string) => momentModels.get(familyId);
 
+export const findMomentItem = (familyId: string, momentId: string) =>
+  findMomentModel(familyId)?.getMomentItem(momentId);
+
 /** All moments on this phone. */
 export const getMomentItems = () =>
   [...momentModels.values()].flatMap((model) => model.getMomentItems());

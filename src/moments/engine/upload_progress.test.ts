@@ -36,4 +36,8 @@ test('a run is told of each second, once more at its end, and now and then to th
   update(100);
   vi.advanceTimersByTime(5000);
   expect(heard).toEqual([[100], [50], [100]]);
+  // The next run, long after that.
+  update(10);
+  vi.advanceTimersByTime(1000);
+  expect(heard.at(-1)).toEqual([10]);
 });

@@ -38,6 +38,11 @@ class UploadProgress {
 
   #tick() {
     const told = [...this.#entries.values()].filter(({ needNotify }) => needNotify);
+    if (told.length === 0) {
+      clearInterval(this.#timer);
+      this.#timer = undefined;
+      return;
+    }
     for (const entry of told) {
       entry.needNotify = entry.progress < 100;
       entry.tickCount = entry.needNotify ? entry.tickCount + 1 : 0;
@@ -45,7 +50,7 @@ class UploadProgress {
       entry.tickCount = 0;
       statRun('upload30s', entry.familyId);
     }
-    if (told.length > 0) momentNotifier.onUploadState(told);
+    momentNotifier.onUploadState(told);
   }
 }
 

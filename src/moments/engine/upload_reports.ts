@@ -5,7 +5,7 @@ import { VogUploadStat } from '../upload/vog_upload_stat';
 import { finishMomentCreate, finishWithoutGone, isUploadFinish } from './moment_completion';
 import { followDeletion } from './moment_copies';
 import { momentNotifier } from './moment_notifier';
-import { findMomentModel, getMomentItems, momentQueue } from './moment_stores';
+import { findMomentItem, findMomentModel, getMomentItems, momentQueue } from './moment_stores';
 import { uploadProgress } from './upload_progress';
 
 /** The server's answer to a file for a deleted moment. */
@@ -47,7 +47,7 @@ export function findMediaUploadStateByIdentifier(familyId: string, identifier: s
 }
 
 function findMoment({ spaceId = '', parentId, recordId }: UploadReport) {
-  if (parentId) return findMomentModel(spaceId)?.getMomentItem(parentId);
+  if (parentId) return findMomentItem(spaceId, parentId);
   // Of an upload that it doesn't know, the phone can't tell the moment.
   return getMomentItems().find((moment) => findMediaItem(moment, recordId));
 }

@@ -1,9 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
-import { FamilyModel } from '../../family/family_model';
 import { FamilyService } from '../../family/family_service';
 import { concatKidsNick } from '../../family/kids_names';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
-import { eventBus } from '../../shell/events/event_bus';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useSingleRun } from '../../toolkit/use_single_run';
 import { DialogPanel } from '../../ui/dialog/dialog_panel';
@@ -13,6 +10,7 @@ import { Toast } from '../../ui/toast/toast';
 import { VogInviteRelativesStat } from '../relatives_stat';
 import type { InvitationInfo } from './invitation_info';
 import styles from './quit_family_dialog.module.css';
+import { tellFamilyLeft } from './tell_family_left';
 
 interface QuitFamilyDialogProps {
   family: FamilyItem;
@@ -47,16 +45,9 @@ function QuitFamilyDialog({ family, onQuit }: QuitFamilyDialogProps) {
 
 /** Asks whether the user wants to leave the family in front, and tells all who have to know. */
 export function showQuitFamilyDialog({ families, family }: InvitationInfo) {
-  const { familyId = '' } = family;
   const tellAll = () => {
     VogInviteRelativesStat.quitFamilyAction(family);
-    FamilyModel.resetCache();
-    if (families.length === 1) {
-      eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
-      momentNotifier.onCleanCache();
-      eventBus.emit('JUMP_TO_PAGE', 0);
-    }
-    eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: familyId });
+    tellFamilyLeft(family.familyId ?? '', { beginsAnew: families.length === 1 });
   };
   showZQDialog({ child: <QuitFamilyDialog family={family} onQuit={tellAll} /> });
 }

@@ -1,30 +1,21 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
-import { TestServer } from '../../family/test_server';
+import type { TestServer } from '../../family/test_server';
 import { ThirdPartyAppHelper } from '../../login/third_party_app_helper';
-import { eventBus } from '../../shell/events/event_bus';
 import { appRouter } from '../../shell/router/router';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
-import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { AppHook } from '../app_hook';
+import { checkFamily, join, refuse, startInvitations } from '../test_invitations';
 
 new AppHook().onConfigureRoutes(appRouter);
 
 const byCode = 'POST /1/vog/family/invitations/by_invite_code';
-const join = 'POST /1/vog/family/invitations/join';
-const refuse = 'POST /1/vog/family/invitations/refuse';
-const checkFamily = vi.fn();
 const getButton = (name: string) => screen.getByRole('button', { name, exact: true });
 
 let server: TestServer;
 
 beforeEach(async () => {
-  vi.spyOn(console, 'info').mockImplementation(() => {});
-  server = new TestServer();
-  server.answers = { [join]: { code: 0 }, [refuse]: { code: 0 } };
-  checkFamily.mockClear();
-  await showTestPage(() => 'Home');
-  return eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', checkFamily);
+  server = await startInvitations();
 });
 
 const getBodies = (wanted: string) =>

@@ -2,30 +2,21 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyInviteItem } from '../../family/family_invite_response';
 import { invitationService } from '../../family/invitation/invitation_service';
-import { TestServer } from '../../family/test_server';
-import { eventBus } from '../../shell/events/event_bus';
+import type { TestServer } from '../../family/test_server';
 import { appRouter } from '../../shell/router/router';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
-import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { AppHook } from '../app_hook';
+import { checkFamily, join, refuse, startInvitations } from '../test_invitations';
 
 new AppHook().onConfigureRoutes(appRouter);
 
-const join = 'POST /1/vog/family/invitations/join';
-const refuse = 'POST /1/vog/family/invitations/refuse';
 const getButton = (name: string) => screen.getByRole('button', { name });
 const joinButton = getButton('开启禾苗册');
-const checkFamily = vi.fn();
 
 let server: TestServer;
 
 beforeEach(async () => {
-  vi.spyOn(console, 'info').mockImplementation(() => {});
-  server = new TestServer();
-  server.answers = { [join]: { code: 0 }, [refuse]: { code: 0 } };
-  checkFamily.mockClear();
-  await showTestPage(() => 'Home');
-  return eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', checkFamily);
+  server = await startInvitations();
 });
 
 /** Opens the page for an invitation from a family with a mother. */

@@ -104,11 +104,13 @@ export class ScanRun {
     pausingRun = this;
     UploadSwitchConfig.scanDetectStart();
     wakeLock.enable('scan');
-    this.login.addEventListener('abort', () => {
-      this.#release();
-      this.#resumeUploads();
-    });
+    this.login.addEventListener('abort', this.#giveUp);
   }
+
+  readonly #giveUp = () => {
+    this.#release();
+    this.#resumeUploads();
+  };
 
   async #scan() {
     const { startTime, endTime, scanType } = this.plan;
@@ -234,6 +236,8 @@ export class ScanRun {
   #endPause() {
     if (this.login.aborted || !this.#handOver.isDone) return;
     this.#resumeUploads();
+    // The login would keep all medias of the run in memory.
+    if (this.#isOver) this.login.removeEventListener('abort', this.#giveUp);
     if (!this.#persistMode) void MomentManager.statStartUpload(this.#familyId);
   }
 

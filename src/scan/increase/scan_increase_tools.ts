@@ -12,7 +12,7 @@ export async function getScanIncreaseInfo() {
   const add = (name: string, time: number) => {
     info += `${name}: \n----${toTimeText(time)}\n`;
   };
-  for (const { familyId = '', roleType } of await getFamilies()) {
+  for (const { familyId = '', roleType } of await getSupportScanFamilies()) {
     info += `--------------\n家庭id=${familyId}\n角色=${roleType}\n`;
     const firstScan = scanTimes.getFirstScanStartTime(familyId);
     if (firstScan > 0) add('首次正常扫描时间', Math.trunc(firstScan * 1000));
@@ -30,7 +30,7 @@ export async function decreaseScanInfoDay() {
   const goBack = (time: number, step = day) => Math.max(0, time - step);
   const lastCheck = await increaseTimes.getLastCheck();
   if (lastCheck > 0) await increaseTimes.setLastCheck(goBack(lastCheck));
-  for (const { familyId = '' } of await getFamilies()) {
+  for (const { familyId = '' } of await getSupportScanFamilies()) {
     const firstScan = scanTimes.getFirstScanStartTime(familyId);
     if (firstScan > 0) scanTimes.setFirstScanStartTime(familyId, goBack(firstScan, day / 1000));
     const start = await increaseTimes.getStart(familyId);
@@ -42,7 +42,8 @@ export async function decreaseScanInfoDay() {
   }
 }
 
-async function getFamilies() {
+/** The user's families for which scans may look. */
+export async function getSupportScanFamilies() {
   const families = await FamilyModel.getFamilies();
   return (families?.data ?? []).flatMap((family) => (family && supportScan(family) ? family : []));
 }

@@ -14,7 +14,11 @@ import { DetectConfig } from '../detect_config';
 import { DetectSwitcher } from '../detect_switcher';
 import { ScanDetectManager } from '../engine/scan_detect_manager';
 import { ScanIncreaseManager } from '../increase/scan_increase_manager';
-import { decreaseScanInfoDay, getScanIncreaseInfo } from '../increase/scan_increase_tools';
+import {
+  decreaseScanInfoDay,
+  getScanIncreaseInfo,
+  getSupportScanFamilies,
+} from '../increase/scan_increase_tools';
 import { ScanOpenHelper } from '../scan_open_helper';
 import styles from './detect_config_page.module.css';
 import { pickFolder } from './folder_picker';
@@ -143,9 +147,14 @@ export function DetectConfigPage() {
   );
 }
 
-/** Scans for the first family that allows it, and leaves no trace of that in its album. */
+/**
+ * Scans for a family that allows it, above all the one that the user has created, and leaves no trace of
+ * that in its album.
+ */
 async function startTestScan() {
-  const [family] = await getSupportScanFamilies();
+  const families = await getSupportScanFamilies();
+  const created = await FamilyModel.getMyCreatedFamily();
+  const family = families.find(({ familyId }) => familyId === created?.familyId) ?? families[0];
   if (!family) {
     Toast.show('没有家庭，无法扫描');
     return;
@@ -155,17 +164,6 @@ async function startTestScan() {
     void ScanDetectManager.startScanDetect(family);
     appRouter.pushWithParams('/flarn/scanDetectPage', { exitType: 'manual' });
   });
-}
-
-/** The one that the user has created comes first. */
-async function getSupportScanFamilies() {
-  const families = (await FamilyModel.getFamilies())?.data ?? [];
-  const created = await FamilyModel.getMyCreatedFamily();
-  const supported = families.flatMap((family) =>
-    family && ScanOpenHelper.supportScan(family) ? family : [],
-  );
-  const isCreated = ({ familyId }: { familyId?: string }) => familyId === created?.familyId;
-  return supported.sort((a, b) => Number(isCreated(b)) - Number(isCreated(a)));
 }
 
 function Section({ title, children }: { title: string; children: ReactNode }) {

@@ -5,24 +5,20 @@ import { ScanDetectStats } from '../stats/scan_detect_stats';
 /** In seconds, as the phone counts them. */
 const month = 2_592_000;
 
-/** What the gallery holds, in the order in which it is shown. */
-const names = [
-  '相册总数',
-  '相册总数(排除截图)',
-  '图片总数',
-  '图片总数(排除截图)',
-  '视频总数',
-  '视频总数(排除截图)',
-  '最近3个月',
-  '最近6个月',
-  '最近1年',
-] as const;
+/** What the gallery holds, in the order in which it is shown, before it is counted. */
+export const noCounts = {
+  相册总数: 0,
+  '相册总数(排除截图)': 0,
+  图片总数: 0,
+  '图片总数(排除截图)': 0,
+  视频总数: 0,
+  '视频总数(排除截图)': 0,
+  最近3个月: 0,
+  最近6个月: 0,
+  最近1年: 0,
+};
 
-type GalleryCounts = Record<(typeof names)[number], number>;
-
-export const noCounts = Object.fromEntries(names.map((name) => [name, 0])) as GalleryCounts;
-
-export async function countGallery(): Promise<GalleryCounts> {
+export async function countGallery(): Promise<typeof noCounts> {
   const { mediaAmount } = ScanDetectStats;
   const all = [MediaType.photo, MediaType.video];
   const noShots = { excludeLike: excludedWords };

@@ -8,7 +8,6 @@ interface MomentEditor {
   open?: (moment: FeedItem, family: FamilyItem) => void;
 }
 
-/** Without its page, no menu offers to edit a moment. */
 export const momentEditor: MomentEditor = {};
 
 /**

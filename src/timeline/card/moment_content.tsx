@@ -12,7 +12,7 @@ import { findFamily } from '../list/use_family';
 import { BaseMomentContent } from './base_moment_content';
 import { canEditMoment } from './can_edit_moment';
 import { deleteMoment } from './delete_moment';
-import { editMoment, momentEditor } from './edit_moment';
+import { editMoment } from './edit_moment';
 import type { MomentCardController } from './moment_card_controller';
 
 export interface MomentContentProps {
@@ -41,7 +41,7 @@ export function MomentContent({ item, index, userId, cardController }: MomentCon
   };
   const showMenu = () =>
     BottomSheetModal.showMenu([
-      ...(momentEditor.open ? [{ title: '编辑', callback: edit }] : []),
+      { title: '编辑', callback: edit },
       { title: '删除', callback: remove },
     ]);
 

@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import { GalleryGrid } from '../../backup/media_loading/gallery_grid';
-import { GalleryHeader } from '../../backup/media_loading/gallery_header';
+import { GalleryPage } from '../../backup/media_loading/gallery_page';
 import { GalleryTile } from '../../backup/media_loading/gallery_tile';
 import { useGalleryMedias } from '../../backup/media_loading/use_gallery_medias';
 import { type MediaItem, MediaType } from '../../moments/media/media_item';
@@ -40,12 +40,11 @@ export function AvatarPickerPage({ selectedCallback }: AvatarPickerPageProps) {
 
   return (
     <>
-      <div className={styles.page} inert={choice !== undefined}>
-        <GalleryHeader title="所有文件" onCancel={() => route.close()} />
+      <GalleryPage title="所有文件" onCancel={() => route.close()} inert={choice !== undefined}>
         <main className={styles.medias}>
           <GalleryGrid gallery={gallery} itemBuilder={buildItem} />
         </main>
-      </div>
+      </GalleryPage>
       {choice && (
         <AvatarCropWidget
           media={choice.media}

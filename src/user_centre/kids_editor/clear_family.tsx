@@ -1,7 +1,5 @@
 import type { FamilyItem } from '../../family/family_item';
-import { FamilyModel } from '../../family/family_model';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
-import { eventBus } from '../../shell/events/event_bus';
+import { tellFamilyLeft } from '../../relatives/home/tell_family_left';
 import { callServer } from '../../shell/network/call_server';
 import { appRouter } from '../../shell/router/router';
 import { BottomSheetModal } from '../../ui/dialog/bottom_sheet_modal';
@@ -52,9 +50,5 @@ async function clearFamily(familyId: string) {
   }
   // Pages below may show the family too.
   appRouter.popUntil('/');
-  FamilyModel.resetCache();
-  eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
-  momentNotifier.onCleanCache();
-  eventBus.emit('JUMP_TO_PAGE', 0);
-  eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: familyId });
+  tellFamilyLeft(familyId, { beginsAnew: true });
 }
