@@ -77,8 +77,10 @@ test('a restart shows the album at once, and the next user sees nothing of it', 
   const restart = async () => {
     await phone.reload();
     await app.getByText('禾0').waitFor();
-    const screens = await page.evaluate(() => (window as never as { screens: string[] }).screens);
-    expect(screens.join()).toMatch(/^(,tabs)?,tabs cards$/);
+    // The next frame notes what there is now.
+    const getScreens = () =>
+      page.evaluate(() => (window as never as { screens: string[] }).screens);
+    await expect.poll(async () => (await getScreens()).join()).toMatch(/^(,tabs)?,tabs cards$/);
     return timeline.readScreen();
   };
   await choose(phone, 'Network', 'None');

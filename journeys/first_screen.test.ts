@@ -64,8 +64,10 @@ test('a link that opens the app waits for the families and then asks for its mom
 
   await press(phone, 'Back');
   await app.getByRole('tab', { name: '小禾' }).waitFor();
-  // Nobody has a moment with the example's id.
-  for (const error of takePageErrors()) expect(error).toContain('403');
+  // Nobody has a moment with the example's id, which the server may be slow to say.
+  const errors: string[] = [];
+  await expect.poll(() => errors.push(...takePageErrors())).toBeGreaterThan(0);
+  for (const error of errors) expect(error).toContain('403');
 });
 
 test('a page that breaks leaves the others alive', async () => {
