@@ -4,6 +4,7 @@ import { MediaItem } from '../../moments/media/media_item';
 import { connectTestHost } from '../../platform/test_host';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { followPlayers } from '../../video/test_videos';
+import { galleryNotifier } from './gallery_notifier';
 import { GalleryVideo } from './gallery_video';
 import { ShowBigImgHelper } from './show_big_img_helper';
 
@@ -45,9 +46,13 @@ test('only the video in sight has a player, which plays again and again', async 
   await expect.poll(() => page?.querySelector('video')).not.toBeNull();
   const draw = vi.spyOn(CanvasRenderingContext2D.prototype, 'drawImage');
   const picture = page?.querySelector('canvas');
-  gallery.showPage(1);
-  // Its last picture goes out of sight with the page.
-  await expect.poll(() => draw.mock.contexts).toContain(picture?.getContext('2d'));
+  // Its last picture goes out of sight with the page. The viewer may still settle on the first one.
+  await expect.poll(() => galleryNotifier.hasEntered).toBe(true);
+  const turnPage = () => {
+    gallery.showPage(1);
+    return draw.mock.contexts;
+  };
+  await expect.poll(turnPage).toContain(picture?.getContext('2d'));
   await expectOnly('b');
   await expect.poll(() => picture?.width).toBe(0);
   gallery.showPage(0);
