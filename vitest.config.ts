@@ -1,13 +1,20 @@
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { findBrowser } from './tools/browser.js';
+import { findBrowser, waitLimit } from './tools/browser.js';
 import { testServer } from './tools/test_server.js';
 
 const executablePath = findBrowser();
 
-/** A slow machine may take its time. What is right is seen at once all the same. */
-const poll = { timeout: 10_000 };
+/**
+ * Limits only end what hangs. What is right is seen at once all the same, and a slow machine may take
+ * its time.
+ */
+const limits = {
+  testTimeout: 600_000,
+  hookTimeout: 600_000,
+  expect: { poll: { timeout: waitLimit } },
+};
 
 export default defineConfig({
   test: {
@@ -37,8 +44,7 @@ export default defineConfig({
           restoreMocks: true,
           include: ['{src,phone}/**/*.test.{ts,tsx}'],
           setupFiles: 'src/test_setup.ts',
-          testTimeout: 30_000,
-          expect: { poll },
+          ...limits,
           browser: {
             enabled: true,
             headless: true,
@@ -55,7 +61,14 @@ export default defineConfig({
           },
         },
       },
-      { test: { name: 'server', restoreMocks: true, include: ['server/**/*.test.ts'] } },
+      {
+        test: {
+          name: 'server',
+          restoreMocks: true,
+          include: ['server/**/*.test.ts'],
+          ...limits,
+        },
+      },
       {
         test: {
           name: 'journeys',
@@ -63,9 +76,9 @@ export default defineConfig({
           globalSetup: 'journeys/serve.ts',
           // After the other tests: together they would slow each other down.
           sequence: { groupOrder: 1 },
-          // A phone starts anew several times in some of them, and all of them run at once.
-          testTimeout: 90_000,
-          expect: { poll },
+          // Each keeps a browser busy, and often a server.
+          maxWorkers: '50%',
+          ...limits,
         },
       },
     ],

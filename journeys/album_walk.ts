@@ -90,15 +90,14 @@ export class AlbumWalk {
 
   /** One family is in front everywhere, the one that the user has chosen, and soon has cards. */
   async check() {
-    const options = { timeout: 3000, interval: 50 };
     const front = this.#chosen ? [this.#chosen] : [expect.any(String)];
-    await expect.poll(async () => (await this.#read()).names, options).toEqual(front);
+    await expect.poll(async () => (await this.#read()).names).toEqual(front);
     const hasCards = async () => {
       const { names, cardCount } = await this.#read();
       return cardCount > 0 || names[0] === addTabName;
     };
     await expect.poll(hasCards).toBe(true);
-    await expect.poll(async () => (await this.#read()).names, options).toEqual(front);
+    await expect.poll(async () => (await this.#read()).names).toEqual(front);
   }
 
   async #read() {

@@ -41,8 +41,8 @@ test('the photos of two families reach the server, though the app is closed mean
   steps = await load<Steps>(app, 'backup_steps.ts');
   for (const familyId of familyIds) {
     const getTimeline = () => steps.evaluate((user, id) => user.getTimeline(id), familyId);
-    await expect.poll(getTimeline, { timeout: 60_000 }).toEqual([[1, 11]]);
+    await expect.poll(getTimeline).toEqual([[1, 11]]);
     const getState = () => steps.evaluate((user, id) => user.getState(id), familyId);
     await expect.poll(getState).toEqual([2, 0]);
   }
-}, 120_000);
+});

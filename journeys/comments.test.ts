@@ -22,7 +22,7 @@ test('a mother reads what a grandmother says of a photo, also after the server w
   const args = { familyId, medias };
   await backup.evaluate((user, args) => user.publish(args.familyId, args.medias), args);
   const getTimeline = () => backup.evaluate((user, id) => user.getTimeline(id), familyId);
-  await expect.poll(getTimeline, { timeout: 30_000 }).toEqual([[1, 1]]);
+  await expect.poll(getTimeline).toEqual([[1, 1]]);
 
   const own = await load<CommentSteps>(mother.app, 'comment_steps.ts');
   await own.evaluate((user) => user.watch());
@@ -84,4 +84,4 @@ test('a mother reads what a grandmother says of a photo, also after the server w
     place,
   );
   expect(await saved).toEqual({ states: ['running', 'complete'], isPhoto: true });
-}, 120_000);
+});

@@ -75,7 +75,7 @@ test('30 photos of three days are sorted, dated and described, and become the mo
   const { data } = (await answer.json()) as { data: { items: Card[] } };
   const ids = data.items.map(({ id }) => id);
   const getStatuses = async () => (await getCards(ids)).map(({ status }) => status);
-  await expect.poll(getStatuses, { timeout: 20_000 }).toEqual([1, 1, 1, 1, 1]);
+  await expect.poll(getStatuses).toEqual([1, 1, 1, 1, 1]);
   const cards = await getCards(ids);
   expect(cards.map(({ content }) => content).join('')).toBe('小禾会走路了');
   const medias = cards.flatMap(({ thumbnails }) => thumbnails);

@@ -58,7 +58,7 @@ test('a server in trouble loses no word and no photo, and doubles none', async (
   expect(others).toEqual([]);
   const expectMoment = async (text: string, mediaCount: number) => {
     const getCard = async () => (await getCards([id]))[0];
-    await expect.poll(async () => (await getCard())?.status, { timeout: 20_000 }).toBe(1);
+    await expect.poll(async () => (await getCard())?.status).toBe(1);
     const { content, thumbnails = [] } = (await getCard()) ?? {};
     expect(content).toBe(text);
     expect(new Set(thumbnails.map(({ client_id }) => client_id)).size).toBe(mediaCount);

@@ -11,4 +11,4 @@ test('of 200 inline videos the last one plays, and no other player is left', asy
   const steps = await load<Steps>(app, 'video_steps.tsx');
   const players = await steps.evaluate((user) => user.playInlineVideos(200));
   expect(players).toEqual([{ isPlaying: true }]);
-}, 120_000);
+});

@@ -1,6 +1,6 @@
 import { type Browser, chromium, type FrameLocator, type JSHandle, type Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
-import { findBrowser } from '../tools/browser.js';
+import { findBrowser, waitLimit } from '../tools/browser.js';
 import type { Owner } from './account';
 
 let browser: Browser;
@@ -40,6 +40,7 @@ export async function openPhone(owner?: Owner, url = inject('url')) {
     // Nobody waits for pages that slide in. What moves has its tests beside it.
     reducedMotion: 'reduce',
   });
+  context.setDefaultTimeout(waitLimit);
   const phone = await context.newPage();
   phone.on('pageerror', (error) => errors.push(String(error)));
   phone.on('console', (message) => {

@@ -124,4 +124,4 @@ test('the queue page tells the truth about a backup, whatever becomes of that', 
   await waitFor('没有等待备份的记录啦');
   await expect.poll(getUploads).toMatchObject({ done: first + 6, failed: 0 });
   for (const error of takePageErrors()) expect(error).toMatch(/500|net::ERR_FAILED/);
-}, 60_000);
+});

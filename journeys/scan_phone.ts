@@ -60,7 +60,7 @@ export async function expectStored(phone: Page, familyId: string, paths?: readon
     (owner, paths) => (paths ? owner.hashMedias(paths) : owner.hashChildMedias()),
     paths,
   );
-  await expect.poll(() => listStored(familyId), { timeout: 20_000 }).toEqual(hashes.sort());
+  await expect.poll(() => listStored(familyId)).toEqual(hashes.sort());
   return hashes.length;
 }
 

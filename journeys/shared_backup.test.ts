@@ -45,7 +45,7 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
     mama.evaluate((user, [id, medias]) => user.publish(id, medias), [familyId, medias] as const);
   const waitFor = (familyId: string, state: number) =>
     expect
-      .poll(() => mama.evaluate((user, id) => user.getState(id), familyId), { timeout: 20_000 })
+      .poll(() => mama.evaluate((user, id) => user.getState(id), familyId))
       .toEqual([state, state === finished ? 0 : expect.any(Number)]);
   await expect.poll(() => mama.evaluate((user) => user.getFamilyIds())).toHaveLength(2);
   await expect.poll(() => papa.evaluate((user) => user.getFamilyIds())).toHaveLength(1);
@@ -118,4 +118,4 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
   });
   const statuses = async () => (await getCards()).map(({ status }) => status);
   await expect.poll(statuses).toEqual([1, 1, 1, 1, 1, 1]);
-}, 120_000);
+});

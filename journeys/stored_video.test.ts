@@ -27,7 +27,7 @@ test('a stored video whose server goes down offers to try again, as does one tha
   const args = { familyId, medias };
   await backup.evaluate((user, args) => user.publish(args.familyId, args.medias), args);
   const getTimeline = () => backup.evaluate((user, id) => user.getTimeline(id), familyId);
-  await expect.poll(getTimeline, { timeout: 60_000 }).toEqual([[1, 1]]);
+  await expect.poll(getTimeline).toEqual([[1, 1]]);
 
   const steps = await load<Steps>(app, 'video_steps.tsx');
   const getValue = () => steps.evaluate((user) => user.getValue());
@@ -58,4 +58,4 @@ test('a stored video whose server goes down offers to try again, as does one tha
     await errorView.waitFor();
   }
   takePageErrors();
-}, 120_000);
+});

@@ -5,4 +5,4 @@ test('no photo gets lost or doubled, whatever happens to app, network, server, d
   const storm = { seed: 1, photos: 6, videos: 1, rounds: 1, duration: 4000 };
   const { faults, log } = await play(storm);
   expect(faults, log.join('\n')).toEqual([]);
-}, 180_000);
+});

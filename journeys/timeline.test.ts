@@ -56,7 +56,7 @@ test('a first opening without the server says so, and a tap loads the days down 
   const pinned = screens.filter(({ day }) => day);
   expect(pinned.length).toBeGreaterThan(10);
   for (const { day, moments } of pinned) expect(moments[0]?.text).toContain(`${day} `);
-}, 60_000);
+});
 
 test('an old cache is there before any answer, and what is being read stays in its place', async () => {
   const { mother, familyId } = await createFamily('13340000002');
@@ -83,7 +83,7 @@ test('an old cache is there before any answer, and what is being read stays in i
   expect(await timeline.readScreen()).toEqual(before);
   await timeline.goToTop();
   await app.getByText('新0').waitFor();
-}, 60_000);
+});
 
 test('what another phone has published comes by a pull, and each moment is there once', async () => {
   const { mother, familyId } = await createFamily('13340000003');
@@ -120,7 +120,7 @@ test('what another phone has published comes by a pull, and each moment is there
   const texts = new Set(screens.flatMap(({ moments }) => moments.map(({ text }) => text)));
   const all = [...known, ...first, ...between, ...top].toSorted((a, b) => b.time - a.time);
   expect([...texts]).toEqual(all.map(({ text }) => text));
-}, 60_000);
+});
 
 test('a clean reload while older cards load never empties the list', async () => {
   const { mother, familyId } = await createFamily('13340000004');
@@ -166,7 +166,7 @@ test('a clean reload while older cards load never empties the list', async () =>
   await app.getByText('加载失败，点击重试').click();
   const screens = await timeline.readToEnd();
   expect(screens.at(-1)?.moments.at(-1)?.text).toBe(moments.at(-1)?.text);
-}, 60_000);
+});
 
 test('deleted moments are gone from the phone', async () => {
   const { mother, familyId } = await createFamily('13340000005');
@@ -198,7 +198,7 @@ test('deleted moments are gone from the phone', async () => {
   const screens = await timeline.readToEnd();
   const texts = screens.flatMap(({ moments }) => moments.map(({ text }) => text));
   expect([...new Set(texts)]).toEqual(moments.map(({ text }) => text));
-}, 60_000);
+});
 
 test('what a grandmother says reaches the mother, also after the server was gone, and a link shows it to friends', async () => {
   const { mother, familyId } = await createFamily('13340000006');

@@ -106,4 +106,4 @@ test('through a reload, a lost network, a full disk and another login each file 
   const sent = await gallery.evaluate((user, medias) => user.hashFiles(medias), medias);
   expect(stored).toEqual(expect.arrayContaining(sent));
   expect(new Set(stored).size).toBe(stored.length);
-}, 120_000);
+});

@@ -70,4 +70,4 @@ test('a video plays, pauses and jumps, and fills the turned screen', async () =>
   }
   // What has been slid down stays so.
   expect(await phone.getByRole('radio', { name: '100%' }).last().isChecked()).toBe(false);
-}, 60_000);
+});

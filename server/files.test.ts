@@ -25,7 +25,7 @@ test('what is in a file is on the disk before anything names it, and goes once n
 
   files.deleteOfFamily('1');
   expect(files.get(mine)).toBeUndefined();
-  await vi.waitFor(() => expect(readdirSync(folder)).toEqual([others]));
+  await expect.poll(() => readdirSync(folder)).toEqual([others]);
 
   vi.spyOn(database, 'run').mockImplementation(() => {
     throw new Error('The disk is full');

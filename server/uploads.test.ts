@@ -109,7 +109,7 @@ test('what has not arrived as it was announced is refused and leaves nothing', a
   expect(offset).toBe(0);
   await uploads.write('mum', other, 0, Readable.from([Buffer.from('9876543210')]));
   await expect(uploads.finish('mum', other)).rejects.toMatchObject({ statusCode: 400 });
-  await vi.waitFor(() => expect(readdirSync(`${path}-files`)).toEqual([]));
+  await expect.poll(() => readdirSync(`${path}-files`)).toEqual([]);
   expect(start(uploads, photo).offset).toBe(0);
 });
 
@@ -122,7 +122,7 @@ test('a moment that is deleted meanwhile takes along what has come, and phones h
     yield content.subarray(0, 5);
     database.run('UPDATE moments SET status = 0');
     files.deleteOfMoment('1');
-    await vi.waitFor(() => expect(readdirSync(`${path}-files`)).toEqual([]));
+    await expect.poll(() => readdirSync(`${path}-files`)).toEqual([]);
     yield content.subarray(5);
   }
   const gone = { statusCode: 410 };
@@ -166,7 +166,7 @@ test('an upload that nobody has finished within a week is dropped', async () => 
   const { upload_id: id } = start(album.uploads, photo);
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 8 * 24 * 3600 * 1000);
   const { upload_id: next } = start(album.uploads, photo);
-  await vi.waitFor(() => expect(readdirSync(`${album.path}-files`)).toEqual([next]));
+  await expect.poll(() => readdirSync(`${album.path}-files`)).toEqual([next]);
   await expect(album.uploads.finish('mum', id)).rejects.toMatchObject({ statusCode: 404 });
 });
 

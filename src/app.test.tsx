@@ -55,10 +55,10 @@ test('the app follows its host, the account and the signals to its tabs', async 
 
   await screen.getByRole('tab', { name: '禾苗册' }).dblClick();
   eventBus.emit('JUMP_TO_PAGE', 2);
-  await vi.waitFor(() => expect(getSelected()).toBe('我的'));
+  await expect.poll(() => getSelected()).toBe('我的');
   eventBus.emit('JUMP_TO_PAGE', 3);
   await account.invokeMethod('onAccountLogoutSuccess');
-  await vi.waitFor(() => expect(getSelected()).toBe('禾苗册'));
+  await expect.poll(() => getSelected()).toBe('禾苗册');
   await expect.element(screen.getByRole('button', { name: '手机号登录' })).toBeVisible();
 
   calls.length = 0;
@@ -75,7 +75,7 @@ test('the app follows its host, the account and the signals to its tabs', async 
     ['host', 'systemBars', { style: 'dark' }],
     ['jux_start_up_process', 'jobsFinished', null],
   ];
-  await vi.waitFor(() => expect(calls).toEqual(expect.arrayContaining(answers)));
+  await expect.poll(() => calls).toEqual(expect.arrayContaining(answers));
 });
 
 test('texts grow with the screen and the phone, and the app keeps clear of the system bars', async () => {

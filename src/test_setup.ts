@@ -1,5 +1,5 @@
 import './app.css';
-import { afterEach, beforeEach } from 'vitest';
+import { afterEach, beforeAll, beforeEach } from 'vitest';
 import { collectErrors, takeErrors } from './platform/test_errors';
 
 collectErrors();
@@ -7,6 +7,11 @@ collectErrors();
 /** Kept from fake timers. */
 const { setTimeout } = window;
 const nextTurn = () => new Promise((resolve) => setTimeout(resolve));
+
+beforeAll(async () => {
+  const root = await navigator.storage.getDirectory();
+  for await (const name of root.keys()) await root.removeEntry(name, { recursive: true });
+});
 
 beforeEach(() => localStorage.clear());
 

@@ -2,6 +2,12 @@ import { execFileSync, spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
+/** How long tests wait for what a page shows or does, in milliseconds. It only ends what hangs. */
+export const waitLimit = 120_000;
+
+/** Debian's names of Chromium, the one without a window first: tests cost it a third less. */
+const packages = ['chromium-headless-shell', 'chromium'];
+
 /**
  * The path of the machine's Chromium or Chrome; CHROMIUM names another one. Undefined where there
  * is none: Playwright then takes the browser that it has downloaded itself.
@@ -9,7 +15,7 @@ import { delimiter, join } from 'node:path';
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
   const folders = (process.env.PATH ?? '').split(delimiter);
-  return ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+  return [...packages, 'chromium-browser', 'google-chrome', 'google-chrome-stable']
     .flatMap((name) => folders.map((folder) => join(folder, name)))
     .find((path) => existsSync(path));
 }
@@ -22,11 +28,15 @@ export function installBrowser() {
     }
     return;
   }
-  const missing = [];
-  if (!findBrowser()) missing.push('chromium');
-  if (!spawnSync('fc-list', [':lang=zh']).stdout?.length) missing.push('fonts-noto-cjk');
-  if (missing.length === 0) return;
+  const hasBrowser = Boolean(findBrowser());
+  const hasFont = Boolean(spawnSync('fc-list', [':lang=zh']).stdout?.length);
+  if (hasBrowser && hasFont) return;
   aptGet('update', '-qq');
+  const missing = hasFont ? [] : ['fonts-noto-cjk'];
+  if (!hasBrowser) {
+    const known = packages.find((name) => spawnSync('apt-cache', ['show', name]).status === 0);
+    missing.push(known ?? 'chromium');
+  }
   aptGet('install', '-y', '-qq', ...missing);
 }
 

@@ -7,7 +7,8 @@ const stamp = 'node_modules/.installed-lock.json';
 const wanted = readFileSync('package-lock.json', 'utf8');
 
 if (read(stamp) !== wanted) {
-  execSync('npm ci', { stdio: 'inherit' });
+  // Of its words only those about what has gone wrong mean something to a newcomer.
+  execSync('npm ci --loglevel error', { stdio: ['inherit', 'ignore', 'inherit'] });
   writeFileSync(stamp, wanted);
 }
 if (process.argv.includes('browser')) installBrowser();

@@ -18,7 +18,7 @@ export function testServer() {
         const told = JSON.stringify({ method, headers, query: [...searchParams], body: sent });
         const body = searchParams.get('body') ?? told;
 
-        await sleep(Number(searchParams.get('head')));
+        await sleep(Number(searchParams.get('head')), undefined, { ref: false });
         response.writeHead(Number(searchParams.get('status') ?? 200), {
           'Content-Type': searchParams.get('type') ?? 'application/json',
           'Cache-Control': searchParams.get('cache') ?? 'no-store',

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { FamilyInviteItem } from '../family/family_invite_response';
 import { connectTestHost } from '../platform/test_host';
 import { MainPageStat } from './main_page_stat';
@@ -23,7 +23,7 @@ test('each step of an invitation is reported with what is known of it', async ()
   MainPageStat.statInvitedStep2DialogNextClick(invitation);
   MainPageStat.statInvitedResult(invitation);
 
-  await vi.waitFor(() => expect(events).toHaveLength(5));
+  await expect.poll(() => events).toHaveLength(5);
   const known = ['grands', '奶奶', 'f1', '7'];
   expect(events).toEqual([
     ['expose', 'relatives', 'kirn..invited1.next', 'other', ...known],

@@ -58,10 +58,10 @@ test('after a restart the last list is there at once, and the fresh one follows'
   const [giveFresh, asyncCallBack] = [holdAnswers(), vi.fn()];
   const options = { force: true, canLoadFromLocal: true, asyncCallBack };
   expect(getIds(await model.getFamilies(options))).toEqual(['a', 'b']);
-  await vi.waitFor(() => expect(giveFresh).toHaveLength(1));
+  await expect.poll(() => giveFresh).toHaveLength(1);
   expect(asyncCallBack).not.toHaveBeenCalled();
   giveFresh[0]?.(list('c'));
-  await vi.waitFor(() => expect(asyncCallBack).toHaveBeenCalledOnce());
+  await expect.poll(() => asyncCallBack).toHaveBeenCalledOnce();
   expect(asyncCallBack).toHaveBeenCalledWith(await model.getFamilies());
   expect(await model.getFamilyCount()).toBe(1);
 });
@@ -77,7 +77,7 @@ test('without an answer the caller gets nothing, and the list stays', async () =
   const asyncCallBack = vi.fn();
   const options = { force: true, canLoadFromLocal: true, asyncCallBack };
   expect(await model.getFamilies(options)).toBe(families);
-  await vi.waitFor(() => expect(server.requests).toHaveLength(5));
+  await expect.poll(() => server.requests).toHaveLength(5);
   expect(asyncCallBack).not.toHaveBeenCalled();
 });
 
@@ -104,7 +104,7 @@ test.each([
   await model.getFamilies();
   const give = holdAnswers();
   const waiting = model.getFamilies({ force: true });
-  await vi.waitFor(() => expect(give).toHaveLength(1));
+  await expect.poll(() => give).toHaveLength(1);
   await change();
   server.answers[path] = list('new');
   give[0]?.(list('old'));
@@ -115,9 +115,9 @@ test.each([
 test('an answer that was overtaken by a later one does not count', async () => {
   const give = holdAnswers();
   const first = model.getFamilies({ force: true });
-  await vi.waitFor(() => expect(give).toHaveLength(1));
+  await expect.poll(() => give).toHaveLength(1);
   const second = model.getFamilies({ force: true });
-  await vi.waitFor(() => expect(give).toHaveLength(2));
+  await expect.poll(() => give).toHaveLength(2);
   give[1]?.(list('new'));
   await second;
   give[0]?.(list('old'));
@@ -133,7 +133,7 @@ test('nobody gets the list of an account that is gone', async () => {
   };
   zqAccountPlugin.onAccountLogoutSuccess(listener);
   await server.logIn();
-  await vi.waitFor(() => expect(heard).toEqual([undefined, 'nobody']));
+  await expect.poll(() => heard).toEqual([undefined, 'nobody']);
   zqAccountPlugin.offEvent(listener);
   expect(server.requests).toHaveLength(1);
 
@@ -147,7 +147,7 @@ test('a list that is fetched behind a logout is no error', async () => {
   await model.getFamilies();
   const give = holdAnswers();
   await model.getFamilies({ force: true, canLoadFromLocal: true });
-  await vi.waitFor(() => expect(give).toHaveLength(1));
+  await expect.poll(() => give).toHaveLength(1);
   await server.logIn();
   give[0]?.(list('old'));
   await new Promise((resolve) => setTimeout(resolve, 20));

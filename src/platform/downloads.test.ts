@@ -62,5 +62,5 @@ test('one fails for which the server has no file, or the phone no room', async (
 
 test('one for which nothing arrives any more has failed after 15 seconds', async () => {
   start({ body: '小禾', pause: '25000' });
-  await expect.poll(getLast, { timeout: 20_000 }).toBe('failed');
+  await expect.poll(getLast).toBe('failed');
 });

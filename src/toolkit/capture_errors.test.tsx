@@ -16,7 +16,7 @@ test('every error reaches the handler once, wherever it comes from', async () =>
   const view = document.body.appendChild(document.createElement('div'));
   const measure = vi.fn(() => view.replaceChildren('more'));
   new ResizeObserver(measure).observe(view);
-  await vi.waitFor(() => expect(measure).toHaveBeenCalledTimes(2));
+  await expect.poll(() => measure).toHaveBeenCalledTimes(2);
 
   setTimeout(fail('a timer'));
   void Promise.resolve().then(fail('a promise'));
@@ -30,7 +30,7 @@ test('every error reaches the handler once, wherever it comes from', async () =>
     { createRootOptions: options },
   );
 
-  await vi.waitFor(() => expect(heard).toHaveLength(4));
+  await expect.poll(() => heard).toHaveLength(4);
   expect(heard.toSorted()).toEqual(['a listener', 'a promise', 'a timer', 'a view']);
   expect(takeErrors()).toHaveLength(4);
 });

@@ -24,12 +24,12 @@ test('a page is built when it is first shown, and is kept as it was left', async
   list.scrollTop = 40;
 
   controller.jumpToPage(2);
-  await vi.waitFor(() => expect(built).toEqual(['b', 'c']));
+  await expect.poll(() => built).toEqual(['b', 'c']);
   expect(list.checkVisibility()).toBe(false);
   expect(list.closest('[inert]')).toHaveAttribute('data-offstage');
 
   controller.jumpToPage(1);
-  await vi.waitFor(() => expect(list.checkVisibility()).toBe(true));
+  await expect.poll(() => list.checkVisibility()).toBe(true);
   expect(list.closest('[inert]')).toBeNull();
   expect(list.scrollTop).toBe(40);
   expect(built).toEqual(['b', 'c']);

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { scrollNotifications } from './scroll_notifications';
 
 test('scrolling anywhere is told from its start to its end', async () => {
@@ -11,7 +11,7 @@ test('scrolling anywhere is told from its start to its end', async () => {
     if (event.scroller === scroller) types.push(event.type);
   });
   scroller.scrollTo({ top: 300, behavior: 'smooth' });
-  await vi.waitFor(() => expect(types.at(-1)).toBe('end'));
+  await expect.poll(() => types.at(-1)).toBe('end');
   stop();
   expect(types.slice(0, 2)).toEqual(['start', 'update']);
   expect(types.filter((type) => type !== 'update')).toEqual(['start', 'end']);

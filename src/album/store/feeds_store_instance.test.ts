@@ -59,13 +59,13 @@ test('the tabs are there before the moments of the phone', async () => {
   );
   await load('a', 'b');
   expect([getIds(), store.state.activeId]).toEqual(['a b', 'a']);
-  await vi.waitFor(() => expect(loadMoments).toHaveBeenCalled());
+  await expect.poll(() => loadMoments).toHaveBeenCalled();
   expect(store.state.openedFamilies).toEqual(new Set());
   open();
-  await vi.waitFor(() => expect(store.state.openedFamilies).toEqual(new Set(['a', 'b'])));
+  await expect.poll(() => store.state.openedFamilies).toEqual(new Set(['a', 'b']));
 
   await load('a', 'b', 'c');
-  await vi.waitFor(() => expect(askForUnread.mock.calls).toEqual([['a'], ['b'], ['c']]));
+  await expect.poll(() => askForUnread.mock.calls).toEqual([['a'], ['b'], ['c']]);
 });
 
 test('a family that comes or goes costs one request', async () => {
@@ -73,13 +73,13 @@ test('a family that comes or goes costs one request', async () => {
   const off = eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', check);
   await load('a', '7');
   eventBus.emit('EVENT_VOG_FAMILY_CREATED');
-  await vi.waitFor(() => expect(store.state.activeId).toBe('7'));
+  await expect.poll(() => store.state.activeId).toBe('7');
   expect(server.requests).toHaveLength(1);
 
   answer('a');
   eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: '7' });
   expect([getIds(), store.state.activeId]).toEqual(['a', 'a']);
-  await vi.waitFor(() => expect(FamilyModel.lastFamilies?.data).toHaveLength(1));
+  await expect.poll(() => FamilyModel.lastFamilies?.data).toHaveLength(1);
   expect(server.requests).toHaveLength(2);
 
   // Without an answer the album stays as it is.
@@ -92,7 +92,7 @@ test('a family that comes or goes costs one request', async () => {
 
   answer();
   eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: 'a' });
-  await vi.waitFor(() => expect(check).toHaveBeenCalledOnce());
+  await expect.poll(() => check).toHaveBeenCalledOnce();
   expect([getIds(), store.state.activeId]).toEqual(['', undefined]);
   off();
 });
@@ -105,16 +105,16 @@ test('what is new comes on top of what the last start has left', async () => {
   album.dispatch(new ReceiveUnreadMsgAction('a', 2, 'new'));
   const items = () => album.state.familyFlowUnreadMsg;
   const received = { ...stored, unreadCount: 2, userAvatar: 'new' };
-  await vi.waitFor(() => expect(items().get('a')).toEqual(received));
+  await expect.poll(() => items().get('a')).toEqual(received);
 
   album.dispatch(new CleanUnreadMsgAction('a', 'INTERACTIVE'));
   const seen = { ...received, unreadCount: 0 };
-  await vi.waitFor(() => expect(items().get('a')).toEqual(seen));
+  await expect.poll(() => items().get('a')).toEqual(seen);
   const known = items();
   album.dispatch(new CleanUnreadMsgAction('a', 'INTERACTIVE'));
-  await vi.waitFor(async () =>
-    expect(JSON.parse((await files.readText(unreadFile)) ?? '')).toEqual({ a: seen }),
-  );
+  await expect
+    .poll(async () => JSON.parse((await files.readText(unreadFile)) ?? ''))
+    .toEqual({ a: seen });
   expect(items()).toBe(known);
 });
 
@@ -126,9 +126,7 @@ test('a logout by the phone leaves nothing to the next user', async () => {
     MomentNotice.of({ posId: 'b', noticeType: 1005 }),
   ]);
   CommentManager.commentNotifier.onUnreadStatusUpdate('a', UnreadCount.of({ unreadCount: 3 }));
-  await vi.waitFor(async () =>
-    expect(await files.readText(unreadFile)).toContain('"unreadCount":3'),
-  );
+  await expect.poll(() => files.readText(unreadFile)).toContain('"unreadCount":3');
   const unread = [...store.state.familyFlowUnreadMsg.values()];
   expect(unread).toMatchObject([{ familyId: 'a', unreadCount: 3, hasNewMoment: true }]);
 

@@ -134,6 +134,6 @@ test('a double tap leads to the top, and then asks for new moments', async () =>
   await scroll('b', 3000);
   eventBus.emit('MULTI_TAB_ON_MAIN_PAGE_SELECTED_DOUBLE_TAP');
   expect(refresh).not.toHaveBeenCalled();
-  await vi.waitFor(() => expect(refresh.mock.calls).toEqual([['b']]));
+  await expect.poll(() => refresh.mock.calls).toEqual([['b']]);
   expect(read('b')).toEqual([height, 0]);
 });

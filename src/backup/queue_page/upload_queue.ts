@@ -5,6 +5,7 @@ import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { findMomentModel, momentQueue, openMomentModel } from '../../moments/engine/moment_stores';
 import type { MomentItem } from '../../moments/media/moment_item';
 import { MomentQueueActiveState } from '../../moments/queue/moment_queue_item';
+import { getMediaKey } from '../../moments/stores/moment_model';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { SwitchCode, UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { ChangeNotifier } from '../../platform/change_notifier';
@@ -191,12 +192,17 @@ export class UploadQueue extends ChangeNotifier<void> {
     const hasFound = familyItem?.familyId === this.familyId && (isScanRunning || persistMode);
     const found = hasFound ? await ScanFlowModel.getMomentItems(this.familyId) : [];
     const queued = momentQueue.currentMomentItemList(this.familyId);
+    const taken = [...queued, ...this.#getUnknownMoments()];
+    // The backup may work on copies, to which the server has given other ids.
+    const keys = new Set(taken.flatMap(({ medias }) => medias.map(getMediaKey)));
+    const waiting = found.filter(
+      ({ medias }) => !medias.every((media) => keys.has(getMediaKey(media))),
+    );
     const isLeft = (moment: MomentItem) => momentQueue.getMomentItemUploadState(moment) !== 3;
-    const left = [...queued, ...this.#getUnknownMoments(), ...found].filter(isLeft);
-    this.#show([...left, ...this.#leaving]);
+    this.#show([...[...taken, ...waiting].filter(isLeft), ...this.#leaving]);
   }
 
-  /** A first scan hands over what it finds, so some may be there twice. */
+  /** One that is about to go may have come back with new photos. */
   #show(moments: readonly MomentItem[]) {
     this.moments = [...new Set(moments)].sort((a, b) => (b.momentTime ?? 0) - (a.momentTime ?? 0));
     this.notify();

@@ -6,6 +6,7 @@ import { FamilyService } from '../../family/family_service';
 import { MomentFetcher } from '../../moments/engine/moment_fetcher';
 import { momentQueue, openMomentModel } from '../../moments/engine/moment_stores';
 import type { MomentItem } from '../../moments/media/moment_item';
+import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { buildMoment, buildPhoto, buildVideo } from '../../moments/stores/test_moments';
 import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { afterFrame } from '../../platform/after_frame';
@@ -195,6 +196,19 @@ test('what a scan has found without a network waits for that once the scan has e
   scanState.isScanRunning = false;
   scanDetectNotifier.onScanDetectFinish(false, false);
   await expect.poll(getWords).toBe('等待网络连接...未连接网络，备份暂停|等待备份');
+});
+
+test('what the user has confirmed is there once while the backup takes its copy', async () => {
+  const { familyId } = await startRun([0]);
+  Object.assign(scanState, { persistMode: true, familyItem: { familyId } });
+  onTestFinished(() => void Object.assign(scanState, { persistMode: false }));
+  await ScanFlowModel.insertMoment(
+    familyId,
+    buildMoment(familyId, 'local-1', [buildPhoto('/0')]),
+    [],
+  );
+  await openPage(familyId);
+  await expect.poll(getWords).toBe('正在备份中...|等待备份');
 });
 
 test('the backup begins at the top, while the list still glides to the end of a scan', async () => {

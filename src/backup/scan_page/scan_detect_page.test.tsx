@@ -48,7 +48,7 @@ test.each([
   await go();
   appNavigator.push({ name: 'from a link', view: () => 'Link' });
   finish(false);
-  await expect.poll(getPages, { timeout: 3000 }).toEqual(['/', 'from a link']);
+  await expect.poll(getPages).toEqual(['/', 'from a link']);
   expect(told.toSorted()).toEqual([...stat, 'INIT', 'PLAY'].toSorted());
 });
 
@@ -84,6 +84,6 @@ test('who has started a scan by hand sees its finds until they leave', async () 
   await new Promise((resolve) => setTimeout(resolve, 1200));
   expect(getPages()).toEqual(['/', scanPage]);
   finish(true);
-  await expect.poll(getPages, { timeout: 3000 }).toEqual(['/']);
+  await expect.poll(getPages).toEqual(['/']);
   expect(told).toEqual([]);
 });

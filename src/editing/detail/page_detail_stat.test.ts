@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
 import { connectTestHost } from '../../platform/test_host';
 import { PageDetailStat } from './page_detail_stat';
@@ -13,10 +13,10 @@ test('an event tells of the moment whose page is open, and of the family once it
   const family = FamilyItem.of({ familyId: 'f', roleType: 'mother' });
   PageDetailStat.updatePublicParams('f', 'm1', family);
   PageDetailStat.statLikeBtnClick(true);
-  await vi.waitFor(() => expect(events).toHaveLength(1));
+  await expect.poll(() => events).toHaveLength(1);
   PageDetailStat.updatePublicParams('f', 'm2');
   PageDetailStat.statTimelineBtnClick();
-  await vi.waitFor(() => expect(events).toHaveLength(2));
+  await expect.poll(() => events).toHaveLength(2);
   expect(events).toEqual([
     ['like_btn_click', 'kirn.modetail.toolbar.like', 'm1', 'f', family.statRoleType, 'album', '1'],
     ['wxfriend_click', 'kirn.modetail.more.wx_zone', 'm2', 'f', '', 'album', undefined],

@@ -62,7 +62,7 @@ test('the tab of the relatives is pointed at once, and only after the installati
   await FamilyModel.getFamilies();
   expect(heard).toEqual([]);
   use(1);
-  await vi.waitFor(() => expect(heard).toEqual([{ familyId: 'b' }]));
+  await expect.poll(() => heard).toEqual([{ familyId: 'b' }]);
   use(1);
   service = new InvitationService();
   use(2);

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { FetchNewAction, LoadMoreAction } from '../store/feed_actions';
 import { FeedListState } from './feed_list_state';
 
@@ -20,7 +20,7 @@ test('the end of a list tells how the last load of older cards went, whatever a 
   );
   const { store, refreshController } = list;
   const close = list.open(undefined);
-  const settle = () => vi.waitFor(() => expect(store.state.loadingState).not.toBe('loading'));
+  const settle = () => expect.poll(() => store.state.loadingState).not.toBe('loading');
   const refresh = () => store.dispatch(new FetchNewAction());
   const load = () => {
     refreshController.changeFooter('loading');
@@ -39,7 +39,7 @@ test('the end of a list tells how the last load of older cards went, whatever a 
   counts = { up: 1 };
   load();
   refresh();
-  await vi.waitFor(() => expect(store.state.loadingState).toBe('error'));
+  await expect.poll(() => store.state.loadingState).toBe('error');
   expect(refreshController.footerStatus).toBe('idle');
 
   counts = {};

@@ -160,17 +160,14 @@ test('commands wait for the cache, and still reach it when the list closes befor
     if (isClosed) await unmount();
     reading.mockRestore();
     release();
-    await vi.waitFor(async () => {
-      const items = await FeedsDB.findBaseItemsById(id);
-      expect(items.map((item) => item.id)).toEqual(['2']);
-    });
+    await expect.poll(() => FeedsDB.findBaseItemsById(id)).toMatchObject([{ id: '2' }]);
     if (!isClosed) await unmount();
   }
 });
 
 test('a card hears when it appears, and is built again only for another content', async () => {
   const { unmount } = await render(<List />);
-  await vi.waitFor(() => expect(told).toContain('appear 0 Scrolling'));
+  await expect.poll(() => told).toContain('appear 0 Scrolling');
   await getCard('1').click();
   expect(told).toContain('tap 1');
   const card = getCard('1').element();

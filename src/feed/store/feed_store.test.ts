@@ -58,7 +58,7 @@ function startServer() {
   return {
     requests,
     async next() {
-      await vi.waitUntil(() => requests.length);
+      await expect.poll(() => requests.length).toBeGreaterThan(0);
       return requests.shift() as TestRequest;
     },
   };
@@ -89,7 +89,7 @@ function openList(config: RequestConfig = {}, listId = `list ${count++}`) {
     /** What the next start shows. */
     readFile: async () => show(await new ListFile(listId).read()),
     /** Waits until no request runs. */
-    becomeQuiet: () => vi.waitUntil(() => store.state.loadingState !== 'loading'),
+    becomeQuiet: () => expect.poll(() => store.state.loadingState).not.toBe('loading'),
   };
 }
 
@@ -112,7 +112,7 @@ test('a list begins with its cache, in order, and fetches when that is old', asy
   }
 
   const young = openList({}, 'young');
-  await vi.waitUntil(() => young.store.state.isReady);
+  await expect.poll(() => young.store.state.isReady).toBe(true);
   expect([young.ranks, server.requests.length]).toEqual(['2 1', 0]);
 
   const old = openList({}, 'old');

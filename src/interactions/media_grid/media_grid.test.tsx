@@ -160,7 +160,7 @@ test('a deletion that breaks off gives the viewer back', async () => {
   for (const name of ['照片2', '更多', '删除', '确定']) {
     await screen.getByRole('button', { name, exact: true }).click();
   }
-  await vi.waitFor(() => expect(say).toHaveBeenCalledWith('删除失败，请重试~'));
+  await expect.poll(() => say).toHaveBeenCalledWith('删除失败，请重试~');
   await expect.element(screen.getByRole('dialog', { name: '删除中' })).not.toBeInTheDocument();
   expect(takeErrors()).toEqual([expect.any(TypeError)]);
 });

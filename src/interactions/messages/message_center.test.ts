@@ -32,7 +32,7 @@ test('pushed notices tell who has joined, to each user who logs in', async () =>
   ];
   const data = JSON.stringify({ notices });
   await component.invokeMethod('onHxmMessageReceive', { channelId: 'vog_notice', data });
-  await vi.waitFor(() => expect(joined).toHaveBeenCalledOnce(), 3000);
+  await expect.poll(() => joined).toHaveBeenCalledOnce();
   expect(joined).toHaveBeenCalledWith({
     accept_list: [{ nickname: '奶奶', avatarUrl: 'a.png' }],
   });

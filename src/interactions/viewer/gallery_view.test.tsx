@@ -289,7 +289,7 @@ test('a finger that is down while the photo takes the place of its thumbnail tur
   let isLoaded = false;
   const openFile = files.open.bind(files);
   vi.spyOn(files, 'open').mockImplementation(async (path) => {
-    await vi.waitUntil(() => isLoaded);
+    await expect.poll(() => isLoaded).toBe(true);
     return openFile(path);
   });
   const thumbnail = <div style={{ width: 375, height: 281 }}>Thumbnail</div>;

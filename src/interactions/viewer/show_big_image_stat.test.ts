@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
 import { MediaType } from '../../moments/media/media_item';
 import { connectTestHost } from '../../platform/test_host';
@@ -17,7 +17,7 @@ test('all reports of the viewer carry the page that it was opened from', async (
   ShowBigImageStat.statDownloadResult(false, 20, MediaType.photo, family);
   ShowBigImageStat.statVideoPlay({ result: '0', ev_ct: 'player' }, { result: '1' });
 
-  await vi.waitFor(() => expect(events).toHaveLength(4));
+  await expect.poll(() => events).toHaveLength(4);
   expect(events).toEqual([
     ['picview_display', 'kirn.editmo.picview.picview', 'album', 'video', 'f1', undefined],
     ['pick_click', 'kirn.editmo.picview.pick', 'album', undefined, 'f1', undefined],

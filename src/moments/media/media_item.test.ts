@@ -52,7 +52,7 @@ test('an iPhone writes a small picture when asked, and then the media has anothe
   const photo = MediaItem.of({ localIdentifier: 'A/1', mediaType: 1 });
   expect(photo.mediaItemKey).toBe('A/1false');
   void photo.checkLoadThumbnailMedia();
-  await vi.waitFor(() => expect(photo.path).toBe('/small.jpg'));
+  await expect.poll(() => photo.path).toBe('/small.jpg');
   void photo.checkLoadThumbnailMedia();
   expect(photo.mediaItemKey).toBe('A/1true');
   expect(asked).toEqual([['loadThumbnailMedia', { imageKey: 'A/1' }]]);

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { device } from '../../platform/device';
 import { files } from '../../platform/files';
 import { folders } from '../../platform/folders';
@@ -22,7 +22,8 @@ async function write(name: string, width: number) {
 async function measure(provider: MediaProvider) {
   onTestFinished(provider.subscribe(() => {}));
   const image = new Image();
-  image.src = await vi.waitUntil(() => provider.src);
+  await expect.poll(() => provider.src).toBeTruthy();
+  image.src = provider.src ?? '';
   await image.decode();
   return image.naturalWidth;
 }

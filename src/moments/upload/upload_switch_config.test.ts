@@ -121,5 +121,5 @@ test('an iPhone goes on behind other apps, with one file at a time', async () =>
   steps.comeBack();
   expect(heard).toEqual([]);
   const widths = [1, 3].map((maxCount) => ['setupRealTimeConifg', { maxCount }]);
-  await vi.waitFor(() => expect(asked).toEqual(widths));
+  await expect.poll(() => asked).toEqual(widths);
 });

@@ -36,7 +36,7 @@ test.each([
 ])('the report %j is told as %j', async (report, params) => {
   VogUploadStat.statFile(UploadReport.fromJson({ state: 0 }));
   VogUploadStat.statFile(UploadReport.fromJson(report));
-  await vi.waitFor(() => expect(told).toHaveLength(1));
+  await expect.poll(() => told).toHaveLength(1);
   expect(told[0]).toMatchObject({ comName: 'upload_perf_counting', params });
   expect(log).toHaveBeenCalledTimes(report.state === -1 ? 1 : 0);
 });

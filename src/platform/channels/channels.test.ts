@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { takeErrors } from '../test_errors';
 import { connectTestHost, createPorts } from '../test_host';
 import { ChannelError } from './channel_error';
@@ -18,7 +18,7 @@ test('each call gets its own answer, in whatever order the host answers', async 
   const channel = new MethodChannel('account');
   const first = channel.invokeMethod('qts', 'first');
   const second = channel.invokeMethod('qts', 'second');
-  await vi.waitFor(() => expect(answers.size).toBe(2));
+  await expect.poll(() => answers.size).toBe(2);
 
   answers.get('second')?.('2');
   answers.get('first')?.('1');
@@ -79,9 +79,9 @@ test('an app that has started anew gets no answers of the one before', async () 
     return app;
   };
   startApp().call('account', 'slow');
-  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  await expect.poll(() => answers).toHaveLength(1);
   const answer = startApp().call('account', 'isLogin');
-  await vi.waitFor(() => expect(answers).toHaveLength(2));
+  await expect.poll(() => answers).toHaveLength(2);
   answers[0]?.('for the old app');
   answers[1]?.('for the new app');
   expect(await answer).toBe('for the new app');

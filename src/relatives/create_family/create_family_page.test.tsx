@@ -61,7 +61,7 @@ test('a family is created once, with the parent and the kids as they were entere
   await screen.getByText('爸爸').click();
   await submit.click();
   await submit.click();
-  await vi.waitFor(() => expect(getRequests()).toHaveLength(1));
+  await expect.poll(() => getRequests()).toHaveLength(1);
   const birthday = new Date().setHours(0, 0, 0, 0);
   expect(JSON.parse(String(getRequests()[0]?.body))).toEqual({
     role_type: 'father',
@@ -74,7 +74,7 @@ test('a family is created once, with the parent and the kids as they were entere
   expect(onCreated).not.toHaveBeenCalled();
 
   answer({ code: 0, data: { family_id: '5' } });
-  await vi.waitFor(() => expect(onCreated).toHaveBeenCalledOnce());
+  await expect.poll(() => onCreated).toHaveBeenCalledOnce();
   await expect.element(submit).toHaveAttribute('aria-busy', 'true');
 });
 
@@ -101,7 +101,7 @@ test('a failure is told, keeps all that was entered, and can be tried again', as
   expect(onCreated).not.toHaveBeenCalled();
   server.answers[list] = { code: 0, data: [{ family_id: '5' }] };
   await submit.click();
-  await vi.waitFor(() => expect(onCreated).toHaveBeenCalledOnce());
+  await expect.poll(() => onCreated).toHaveBeenCalledOnce();
   expect(getRequests()).toHaveLength(requests);
 });
 
@@ -156,7 +156,7 @@ test('an invitation takes the place of the page, but not while the family is bei
   };
   await fill(1, '小米');
   await submit.click();
-  await vi.waitFor(() => expect(getRequests()).toHaveLength(1));
+  await expect.poll(() => getRequests()).toHaveLength(1);
   await handler.checkInvitedWithoutFamily();
   await expect.element(submit).toHaveAttribute('aria-busy', 'true');
 

@@ -62,20 +62,20 @@ test('the family chosen last comes to the front, whatever the server answers fir
   await expect.element(getTitle('小米')).toBeVisible();
   const give = holdMembers();
   await switchTo('豆豆');
-  await vi.waitFor(() => expect(give.has('豆豆')).toBe(true));
+  await expect.poll(() => give.has('豆豆')).toBe(true);
   await switchTo('乐乐');
-  await vi.waitFor(() => expect(give.has('乐乐')).toBe(true));
+  await expect.poll(() => give.has('乐乐')).toBe(true);
   // What happens meanwhile doesn't lead back.
   give.delete('乐乐');
   eventBus.emit('EVENT_VOG_INVITATION_REFRESH');
-  await vi.waitFor(() => expect(give.has('乐乐')).toBe(true));
+  await expect.poll(() => give.has('乐乐')).toBe(true);
   give.get('乐乐')?.(makeMembers(grandma));
   await expect.element(getTitle('乐乐')).toBeVisible();
   give.get('豆豆')?.(makeMembers());
 
   // Somebody has joined.
   eventBus.emit('EVENT_VOG_INVITATION_ACCEPT_NOTICE_INVITE', { accept_list: [] });
-  await vi.waitFor(() => expect(server.requests.at(-1)?.query.family_id).toBe('乐乐'));
+  await expect.poll(() => server.requests.at(-1)?.query.family_id).toBe('乐乐');
   await expect.element(getTitle('乐乐')).toBeVisible();
 
   await server.logIn();

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyInviteItem } from '../../family/family_invite_response';
 import { invitationService } from '../../family/invitation/invitation_service';
@@ -44,7 +44,7 @@ const getJoined = () =>
 const getCalls = () => server.requests.map(({ call }) => call);
 
 async function expectHome() {
-  await vi.waitFor(() => expect(checkFamily).toHaveBeenCalledOnce());
+  await expect.poll(() => checkFamily).toHaveBeenCalledOnce();
   expect(appNavigator.top?.name).toBe('/');
   expect(invitationService.loginInviteItem).toBeUndefined();
 }
@@ -150,7 +150,7 @@ test('the back key on the way to a family declines', async () => {
   await expect.element(joinButton).toBeInTheDocument();
   await appNavigator.back();
   await expectHome();
-  await vi.waitFor(() => expect(getCalls()).toEqual([refuse]));
+  await expect.poll(() => getCalls()).toEqual([refuse]);
 });
 
 test('an invitation is declined only after a question, or goes on whole', async () => {
@@ -168,5 +168,5 @@ test('an invitation is declined only after a question, or goes on whole', async 
   await appNavigator.back();
   await getButton('确定').click();
   await expectHome();
-  await vi.waitFor(() => expect(getCalls()).toEqual([refuse]));
+  await expect.poll(() => getCalls()).toEqual([refuse]);
 });

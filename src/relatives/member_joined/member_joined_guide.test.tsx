@@ -23,6 +23,6 @@ test('new members are greeted once, and meanwhile nothing takes a tap', async ()
   expect(document.elementFromPoint(left + 1, top + 1)?.closest('button')).toBeNull();
   expect(onFinish).not.toHaveBeenCalled();
 
-  await vi.waitFor(() => expect(onFinish).toHaveBeenCalledOnce(), 3000);
+  await expect.poll(() => onFinish).toHaveBeenCalledOnce();
   await expect.element(greeting).not.toBeInTheDocument();
 });

@@ -46,7 +46,7 @@ test('the report on a scan tells how well and how fast it has found the babies',
   const copy = vi.spyOn(clipboard, 'writeText').mockResolvedValue();
   scan();
   scan();
-  await vi.waitFor(() => expect(copy).toHaveBeenCalledTimes(2));
+  await expect.poll(() => copy).toHaveBeenCalledTimes(2);
   const report = `召回率,召回率 =  kid目录识别为孩子的数量 / kid目录总数量
 0.6666666666666666,0.6666666666666666 = 2/3
 准确率,准确率 = kid目录识别为孩子的数目/所有识别为孩子的数目

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { busyRoute } from '../router/busy_route';
@@ -85,7 +85,7 @@ test.each([
 });
 
 test('the host delivers links once it is told, and none is taken when the album has gone', async () => {
-  await vi.waitFor(() => expect(calls).toEqual(['channelReady']));
+  await expect.poll(() => calls).toEqual(['channelReady']);
   zqLinkEventDispacher.dispose();
   launchEventDispacher.dispose();
   eventBus.emit('family_init_finish', false);

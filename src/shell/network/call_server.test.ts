@@ -39,5 +39,5 @@ test('a call that its caller has ended is no network failure', async () => {
 
   await callServer('get', '/failed', { query: { status: 500 } });
   const failure = { error_path: `${location.origin}/test/failed` };
-  await vi.waitFor(() => expect(failures).toMatchObject([failure]));
+  await expect.poll(() => failures).toMatchObject([failure]);
 });

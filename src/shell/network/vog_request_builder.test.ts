@@ -98,7 +98,7 @@ test.each([
     error_path: `${location.origin}/test?a=1`,
     spm: 'kirn.any.0.0',
   };
-  await vi.waitFor(() => expect(failures).toMatchObject(type ? [failure] : []));
+  await expect.poll(() => failures).toMatchObject(type ? [failure] : []);
 });
 
 test('what can not be signed, flagged or was never built is not sent', async () => {
@@ -110,7 +110,7 @@ test('what can not be signed, flagged or was never built is not sent', async () 
   });
   expect(await new VogRequestBuilder().build().get('')).toBeUndefined();
   expect(await new VogRequestBuilder().get('')).toBeUndefined();
-  await vi.waitFor(() => expect(failures).toHaveLength(2));
+  await expect.poll(() => failures).toHaveLength(2);
   expect(fetch).not.toHaveBeenCalled();
 });
 
@@ -142,7 +142,7 @@ test('a request goes to the environment of its moment, through the proxy of its 
     `${location.origin}/proxy/10.0.0.2/http%3A%2F%2Fapi.example.org/moments`,
   ]);
   const failure = { error_path: 'http://api.example.org/moments' };
-  await vi.waitFor(() => expect(failures).toMatchObject([failure, failure]));
+  await expect.poll(() => failures).toMatchObject([failure, failure]);
 });
 
 test('signing headers are kept until somebody logs in, whoever hears of it first', async () => {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { connectTestHost } from '../../platform/test_host';
 import { JuxUlogPlugin } from './jux_ulog_plugin';
 import { ULog } from './ulog';
@@ -12,7 +12,7 @@ test('only lines worth keeping reach the log of the host; without a host they ar
   ULog.i('FeedLog', 'news');
   JuxUlogPlugin.triggerUpload();
 
-  await vi.waitFor(() => expect(calls).toHaveLength(2));
+  await expect.poll(() => calls).toHaveLength(2);
   expect(calls).toEqual([
     ['printLog', { level: 2, tag: 'FeedLog', message: 'news' }],
     ['triggerUpload', null],

@@ -76,7 +76,7 @@ describe('in a container', () => {
     host.setMethodCallHandler((method, args) => void calls.push([method, args]));
     router.push('settingsPage?from=%E5%AE%B6');
     router.push('/web/view');
-    await vi.waitFor(() => expect(calls).toHaveLength(2));
+    await expect.poll(() => calls).toHaveLength(2);
     expect(calls).toEqual([
       ['openPage', { url: 'settingsPage', params: { from: '家' } }],
       ['openPage', { url: '/web/view', params: {} }],

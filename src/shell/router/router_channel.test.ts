@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
@@ -18,14 +18,14 @@ test('the host hears when it can ask, and its pages open in its order', async ()
   const calls: string[] = [];
   host.setMethodCallHandler((method) => void calls.push(method));
   routerChannel.init();
-  await vi.waitFor(() => expect(calls).toEqual(['channelReady']));
+  await expect.poll(() => calls).toEqual(['channelReady']);
 
   const open = (path: string, params = {}) => host.invokeMethod('open_page', { path, params });
   const names: (string | undefined)[] = [];
   const stop = appNavigator.changes.subscribe(({ route }) => names.push(route.name));
   const answers = [open('/flarn/a', { x: '1' }), open('a'), open('/flarn/b'), open('/flarn/a')];
   expect(await Promise.all(answers)).toEqual([null, null, null, null]);
-  await vi.waitFor(() => expect(names).toEqual(['/flarn/a?x=1', '/flarn/a?']));
+  await expect.poll(() => names).toEqual(['/flarn/a?x=1', '/flarn/a?']);
   stop();
 });
 

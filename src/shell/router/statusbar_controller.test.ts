@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ChannelError } from '../../platform/channels/channel_error';
 import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
@@ -29,5 +29,5 @@ test('the system bars follow the path on top, and a phone without them is fine',
 
   const light = [{ style: 'light' }, { visible: ['bottom'] }];
   const dark = [{ style: 'dark' }, { visible: ['top', 'bottom'] }];
-  await vi.waitFor(() => expect(told).toEqual([...dark, ...light, ...dark]));
+  await expect.poll(() => told).toEqual([...dark, ...light, ...dark]);
 });

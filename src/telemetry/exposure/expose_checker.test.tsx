@@ -1,5 +1,5 @@
 import { type ComponentProps, type ReactNode, useRef } from 'react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { render } from 'vitest-browser-react';
 import { afterFrame } from '../../platform/after_frame';
 import { ExposeChecker } from './expose_checker';
@@ -113,16 +113,16 @@ test('an item that goes while it is in view disappears, and comes back only wher
 
 test('the list is checked once it is there, and then as it scrolls', async () => {
   const { list } = await showList({ initialCheck: true, detectScrollType: ['end'] });
-  await vi.waitFor(() => expect(events).toEqual(['+a']));
+  await expect.poll(() => events).toEqual(['+a']);
   list.scrollTop = 100;
-  await vi.waitFor(() => expect(events).toEqual(['+a', '+b', '-a']));
+  await expect.poll(() => events).toEqual(['+a', '+b', '-a']);
 });
 
 test('a list that comes back starts afresh, also where its controller was kept', async () => {
   for (const _ of ['first', 'again']) {
     events = [];
     const { unmount } = await showList({ initialCheck: true });
-    await vi.waitFor(() => expect(events).toEqual(['+a']));
+    await expect.poll(() => events).toEqual(['+a']);
     await unmount();
     expect(events).toEqual(['+a', '-a']);
   }

@@ -24,7 +24,7 @@ test('failed pictures are recorded, and every answer to a client once', async ()
   await load('data:image/png,broken');
   await load('blob:broken');
   await load('/test?status=404&head=50&name=picture');
-  await vi.waitFor(() => expect(getRequests()).toEqual(['GET 404 request', 'GET 404 picture']));
+  await expect.poll(() => getRequests()).toEqual(['GET 404 request', 'GET 404 picture']);
   const spent = performanceDataCenter.pull(RequestUploadData)[1]?.spent;
   expect(spent).toBeGreaterThanOrEqual(50);
   expect(spent).toBeLessThan(5000);
@@ -38,5 +38,5 @@ test('failed pictures are recorded, and every answer to a client once', async ()
   });
   await load('/test?status=502&name=other');
   await load('/test?status=502&name=stored');
-  await vi.waitFor(() => expect(getRequests().slice(2)).toEqual(['GET 502 stored']));
+  await expect.poll(() => getRequests().slice(2)).toEqual(['GET 502 stored']);
 });

@@ -1,5 +1,5 @@
 import type { JSX } from 'react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { render } from 'vitest-browser-react';
 import { lifecycle } from '../../platform/lifecycle';
 import { connectTestHost } from '../../platform/test_host';
@@ -23,7 +23,7 @@ beforeEach(() => {
 
 /** Expects these calls since the last time, and no others. */
 async function expectCalls(...expected: string[]) {
-  await vi.waitFor(() => expect(calls).toEqual(expected));
+  await expect.poll(() => calls).toEqual(expected);
   calls = [];
 }
 

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { render } from 'vitest-browser-react';
 import { ErrorBoundary } from '../../toolkit/navigator/error_boundary';
 import { ExceptionEvent, RenderEvent } from '../monitor/base_event';
@@ -36,7 +36,7 @@ test('a view that fails is told, and an empty page if nothing else shows', async
   performanceDataCenter.clear();
   document.body.replaceChildren();
   await render(view, options);
-  await vi.waitFor(() => expect(read().at(-1)).toEqual(['BlankPage', error]));
+  await expect.poll(() => read().at(-1)).toEqual(['BlankPage', error]);
 });
 
 test('an error that nobody has caught is told as it comes', () => {

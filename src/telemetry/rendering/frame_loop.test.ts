@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { followFrames } from './frame_loop';
 import type { RenderNode } from './render_node';
 
@@ -75,7 +75,7 @@ test('frames go on while something moves in sight and is measured', async () => 
     element?.animate({ opacity: [0, 1] }, { duration: 100, iterations: Number.POSITIVE_INFINITY });
   const animation = move(getList());
   getList().title = 'moving';
-  await vi.waitFor(() => expect(frames.ended).toBeGreaterThan(5));
+  await expect.poll(() => frames.ended).toBeGreaterThan(5);
   isMeasuring = false;
   await rest();
   isMeasuring = true;

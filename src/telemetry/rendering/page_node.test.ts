@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ContentfulValidator } from './contentful_validator';
 import { CoverCalculate } from './cover_calculate';
 import { PageNode } from './page_node';
@@ -28,7 +28,7 @@ test('a picture covers its place once it is loaded', async () => {
   expect(CoverCalculate.calculateCoverage(root)).toEqual({ width: 0, height: 0 });
   const image = document.querySelector('img') as HTMLImageElement;
   image.src = picture;
-  await vi.waitFor(() => expect(ContentfulValidator.isValid(root)).toBe(true));
+  await expect.poll(() => ContentfulValidator.isValid(root)).toBe(true);
   expect(CoverCalculate.calculateCoverage(root)).toEqual({ width: 0.5, height: 1 });
 });
 

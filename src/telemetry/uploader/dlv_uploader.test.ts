@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import type { BaseUploadData } from '../monitor/base_data';
@@ -55,7 +55,7 @@ test('records wait for the reporter, the last of them, and go out in their order
   report('after');
   await uploader.init(settings);
 
-  await vi.waitFor(() => expect(reports).toHaveLength(501));
+  await expect.poll(() => reports).toHaveLength(501);
   const messages = reports.map(({ data }) => data.w_msg);
   expect(messages[0]).toBe('Error|3');
   expect(messages.slice(-4)).toEqual(['Error|500', 'Error|later', 'Error|last', 'Error|after']);
@@ -77,7 +77,7 @@ test('every record tells its page and where it comes from', async () => {
     pageInfoCenter.pushPageInfo({ pageName, pageCount: 2 });
     uploader.upload(new PageUploadData());
   }
-  await vi.waitFor(() => expect(reports).toHaveLength(5));
+  await expect.poll(() => reports).toHaveLength(5);
   expect(reports[0]).toEqual({
     logType: 'flupv',
     data: {
@@ -149,7 +149,7 @@ test.each<[string, () => BaseUploadData, Record<string, string> | undefined]>([
   await uploader.init(settings);
   uploader.upload(create());
   uploader.upload(new PageUploadData());
-  await vi.waitFor(() => expect(reports.at(-1)?.logType).toBe('flupv'));
+  await expect.poll(() => reports.at(-1)?.logType).toBe('flupv');
   const [first] = reports;
   expect(first?.logType).toBe(data ? logType : 'flupv');
   expect(first?.data).toMatchObject(data ?? {});
@@ -161,7 +161,7 @@ test('the mean of all frame rates goes out with what a page has scrolled', async
     uploader.upload(new FpsUploadData(rate, true));
   }
   uploader.upload(new ScrollUploadData(1, 2));
-  await vi.waitFor(() => expect(reports).toHaveLength(1));
+  await expect.poll(() => reports).toHaveLength(1);
   expect(reports[0]).toMatchObject({
     logType: 'fpsavg',
     data: { wk_scolling: '1', wl_fps: '55.0', c1: '2' },

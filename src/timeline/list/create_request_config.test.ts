@@ -118,6 +118,6 @@ test('whoever has been removed from the family loses its album', async () => {
   };
   await expect(load()).rejects.toThrow();
   const store = FeedsStoreInstance.getStore();
-  await vi.waitFor(() => expect(getFamilyIds(store.state.familyData)).toEqual(['another']));
+  await expect.poll(() => getFamilyIds(store.state.familyData)).toEqual(['another']);
   expect(toast).not.toHaveBeenCalled();
 });

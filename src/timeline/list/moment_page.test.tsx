@@ -60,12 +60,12 @@ test('moments lie under their days, and are asked for again when that may bring 
   lifecycle.change('resumed');
   expect(getRequests()).toHaveLength(1);
   momentNotifier.requestList(familyId);
-  await vi.waitFor(() => expect(getRequests()).toHaveLength(2));
+  await expect.poll(() => getRequests()).toHaveLength(2);
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31 * 60_000);
   lifecycle.change('paused');
   lifecycle.change('resumed');
-  await vi.waitFor(() => expect(getRequests()).toHaveLength(3));
+  await expect.poll(() => getRequests()).toHaveLength(3);
   expect(getRequests().map(({ query }) => query.auto)).toEqual(['1', '1', '1']);
 });
 
@@ -77,7 +77,7 @@ test('the moments stay while they are loaded anew, but not when the phone is to 
   server.answers[path] = () => new Promise(() => {});
   momentNotifier.requestCleanData();
   const anew = { rank: '0', include_rank: '1' };
-  await vi.waitFor(() => expect(server.requests.at(-1)?.query).toMatchObject(anew));
+  await expect.poll(() => server.requests.at(-1)?.query).toMatchObject(anew);
   expect(moment.query()).not.toBeNull();
   momentNotifier.onCleanCache();
   await expect.element(moment).not.toBeInTheDocument();

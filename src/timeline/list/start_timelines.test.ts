@@ -46,7 +46,7 @@ test('a like reaches the card of a family whose list is not there', async () => 
   const familyId = await createFamily('a');
   const likes = Interactive.of({ type: 'like', users: [MediaInfo.of({ id: '8' })] });
   CommentManager.commentNotifier.onLikeStatusUpdate(createMoment(familyId), [likes]);
-  await vi.waitFor(async () => expect(await readLikers(familyId)).toEqual(['8']));
+  await expect.poll(() => readLikers(familyId)).toEqual(['8']);
 });
 
 test('a tap shows the user as the own family of the moment knows them, once', async () => {
@@ -67,7 +67,7 @@ test('a tap shows the user as the own family of the moment knows them, once', as
   ];
   const update = vi.spyOn(controller, 'updateLikeList');
   CommentManager.commentNotifier.onBeforeLikeStatusUpdate(createMoment(familyId), [], 'LIKE');
-  await vi.waitFor(() => expect(update).toHaveBeenCalledOnce());
+  await expect.poll(() => update).toHaveBeenCalledOnce();
   const [, likers] = update.mock.lastCall ?? [];
   expect(likers).toMatchObject([{ id: '7', name: '妈妈' }]);
   for (const stop of end) stop();
@@ -86,10 +86,12 @@ test.each([
   const read = vi.spyOn(MomentControllerManager, 'getCacheItems');
   const run = new MomentQueueItem(await createFamily(...cards.split(' ')));
   run.momentList = moments.split(' ');
-  await vi.waitFor(() => {
-    MessageCenterUploadListener.messageUploadNotifier.notify({ code: 0, data: { item: run } });
-    expect(read).toHaveBeenCalled();
-  });
+  await expect
+    .poll(() => {
+      MessageCenterUploadListener.messageUploadNotifier.notify({ code: 0, data: { item: run } });
+      return read;
+    })
+    .toHaveBeenCalled();
   await read.mock.results[0]?.value;
   await null;
   expect(show.mock.calls).toEqual(count ? [[run, count]] : []);

@@ -67,12 +67,12 @@ test('a covered page is out of sight and reach, and comes back as it was', async
   const home = getLayer('Taps: 1');
 
   const route = navigator.push({ name: '/a', view: () => 'Page A', transition: slideFromBelow });
-  await vi.waitFor(() => expect(home).toHaveAttribute('data-offstage'));
+  await expect.poll(() => home).toHaveAttribute('data-offstage');
   expect(home.inert).toBe(true);
   expect(screen.getByTestId('list').element().checkVisibility()).toBe(false);
 
   route.close();
-  await vi.waitFor(() => expect(home).not.toHaveAttribute('data-offstage'));
+  await expect.poll(() => home).not.toHaveAttribute('data-offstage');
   expect(home.inert).toBe(false);
   expect(home).toHaveTextContent('Taps: 1');
   expect(screen.getByTestId('list').element().scrollTop).toBe(40);
@@ -82,24 +82,24 @@ test('the page below stays in sight until the code of the new one is there', asy
   let load = (_: string) => {};
   const view = () => new Promise<string>((resolve) => (load = resolve));
   const route = navigator.push({ name: '/a', view });
-  await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(true));
+  await expect.poll(() => getLayer('Taps').inert).toBe(true);
   expect(getLayer('Taps')).not.toHaveAttribute('data-offstage');
 
   load('Page A');
-  await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
+  await expect.poll(() => getLayer('Taps')).toHaveAttribute('data-offstage');
   expect(getLayer('Page A')).toBeVisible();
   route.close();
 
   const early = navigator.push({ name: '/b', view, transition: slow });
-  await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(true));
+  await expect.poll(() => getLayer('Taps').inert).toBe(true);
   early.close();
-  await vi.waitFor(() => expect(navigator.layers).toHaveLength(1));
+  await expect.poll(() => navigator.layers).toHaveLength(1);
 });
 
 test('a page that made way before its code was there never shows up', async () => {
   let load = (_: string) => {};
   navigator.push({ name: '/a', view: () => new Promise<string>((resolve) => (load = resolve)) });
-  await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(true));
+  await expect.poll(() => getLayer('Taps').inert).toBe(true);
   navigator.replace({ name: '/b', view: () => <p>Page B</p>, transition: slow });
   await expect.element(screen.getByText('Page B')).toBeInTheDocument();
   load('Page A');
@@ -112,14 +112,14 @@ test('a page that can not be loaded stays empty and can be left, also before tha
   const emptied: unknown[] = [];
   onTestFinished(ErrorBoundary.failures.subscribe((error) => emptied.push(error)));
   const route = navigator.push({ name: '/a', view: () => Promise.reject(failure) });
-  await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
+  await expect.poll(() => getLayer('Taps')).toHaveAttribute('data-offstage');
   expect(takeErrors()).toEqual([failure]);
   route.close();
 
   let fail = (_: Error) => {};
   const view = () => new Promise<never>((_, reject) => (fail = reject));
   const early = navigator.push({ name: '/b', view });
-  await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(true));
+  await expect.poll(() => getLayer('Taps').inert).toBe(true);
   early.close();
   fail(failure);
   await expect.poll(takeErrors).toEqual([failure]);
@@ -134,7 +134,7 @@ test('a page closed while it comes in turns back from where it is', async () => 
   animation.currentTime = 1000;
 
   route.close();
-  await vi.waitFor(() => expect(animation.playbackRate).toBe(-1));
+  await expect.poll(() => animation.playbackRate).toBe(-1);
   expect(animation.currentTime).toBeLessThanOrEqual(1000);
   expect(getLayer('Page A').inert).toBe(true);
   expect(getLayer('Taps').inert).toBe(false);
@@ -148,17 +148,17 @@ test('a dialog closed before anyone has seen it is gone at once', async () => {
   await expect.element(screen.getByText('Really?')).toBeInTheDocument();
   findAnimation('Really?').currentTime = 0;
   route.close();
-  await vi.waitFor(() => expect(navigator.layers).toHaveLength(1));
+  await expect.poll(() => navigator.layers).toHaveLength(1);
 });
 
 test('a page that has come in leaves on the same way back', async () => {
   const route = navigator.push({ name: '/a', view: () => <p>Page A</p>, transition: slow });
   await expect.element(screen.getByText('Page A')).toBeInTheDocument();
   findAnimation('Page A').finish();
-  await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
+  await expect.poll(() => getLayer('Taps')).toHaveAttribute('data-offstage');
 
   route.close();
-  await vi.waitFor(() => expect(findAnimation('Page A').playState).toBe('running'));
+  await expect.poll(() => findAnimation('Page A').playState).toBe('running');
   const { top } = screen.getByText('Page A').element().getBoundingClientRect();
   expect(top).toBeLessThan(innerHeight / 2);
   findAnimation('Page A').finish();
@@ -172,7 +172,7 @@ test('a tap on the barrier asks the guards, unless it is to do nothing', async (
   route.guards.push(() => mayLeave);
   await expect.element(screen.getByText('Really?')).toBeVisible();
   expect(getLayer('Taps')).not.toHaveAttribute('data-offstage');
-  await vi.waitFor(() => expect(route.hasEntered).toBe(true));
+  await expect.poll(() => route.hasEntered).toBe(true);
 
   await screen.getByText('Really?').click();
   await barrierTap();
@@ -182,7 +182,7 @@ test('a tap on the barrier asks the guards, unless it is to do nothing', async (
   expect(route.isOpen).toBe(false);
 
   const cover = navigator.push({ ...dialog, barrier: { color: 'red', isDismissible: false } });
-  await vi.waitFor(() => expect(cover.hasEntered).toBe(true));
+  await expect.poll(() => cover.hasEntered).toBe(true);
   await barrierTap();
   expect(cover.isOpen).toBe(true);
 });
@@ -201,7 +201,7 @@ test('the second tap of a double tap does nothing', async () => {
 
   findAnimation('Really?').currentTime = 1000;
   route.close();
-  await vi.waitFor(() => expect(getLayer('Taps').inert).toBe(false));
+  await expect.poll(() => getLayer('Taps').inert).toBe(false);
   const { x, y } = screen.getByRole('button').element().getBoundingClientRect();
   (document.elementFromPoint(x + 5, y + 5) as HTMLElement).click();
   await expect.element(screen.getByRole('button')).toHaveTextContent('Taps: 0');
@@ -215,7 +215,7 @@ function FocusedPage() {
 
 test('a page that focuses a field at once still comes in from below', async () => {
   navigator.push({ name: '/a', view: () => <FocusedPage />, transition: slow });
-  await vi.waitFor(() => expect(document.activeElement).toHaveAttribute('aria-label', 'Name'));
+  await expect.poll(() => document.activeElement).toHaveAttribute('aria-label', 'Name');
   const { top } = screen.getByLabelText('Name').element().getBoundingClientRect();
   expect(top).toBeGreaterThan(innerHeight / 2);
 });
@@ -237,16 +237,16 @@ test('a guard of a view sees its latest state, and goes with it', async () => {
   await screen.getByLabelText('Diary').fill('');
   await navigator.back();
   expect(route.isOpen).toBe(false);
-  await vi.waitFor(() => expect(route.guards).toEqual([]));
+  await expect.poll(() => route.guards).toEqual([]);
 });
 
 test('the keyboard goes to the new route and back to where it was', async () => {
   await screen.getByRole('button').click();
   const route = navigator.push(dialog);
-  await vi.waitFor(() => expect(document.activeElement).toBe(getLayer('Really?')));
+  await expect.poll(() => document.activeElement === getLayer('Really?')).toBe(true);
   route.close();
   const button = screen.getByRole('button').element();
-  await vi.waitFor(() => expect(document.activeElement).toBe(button));
+  await expect.poll(() => document.activeElement).toBe(button);
 });
 
 function Broken(): never {
@@ -257,7 +257,7 @@ test('a view that breaks leaves the others alive', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const hideToast = navigator.overlay.insert(<Broken />);
   const route = navigator.push({ name: '/a', view: () => <Broken /> });
-  await vi.waitFor(() => expect(console.error).toHaveBeenCalledTimes(2));
+  await expect.poll(() => console.error).toHaveBeenCalledTimes(2);
   route.close();
   hideToast();
   await screen.getByRole('button').click();
@@ -267,7 +267,7 @@ test('a view that breaks leaves the others alive', async () => {
 test('an error while views go leaves the others alive', async () => {
   const route = navigator.push({ name: '/a', view: () => <Unclean /> });
   const hide = navigator.overlay.insert(<Unclean />);
-  await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
+  await expect.poll(() => getLayer('Taps')).toHaveAttribute('data-offstage');
   route.close();
   hide();
   await screen.getByRole('button').click();
@@ -277,7 +277,7 @@ test('an error while views go leaves the others alive', async () => {
 test('a motion that the browser refuses is left out', async () => {
   const transition = { ...slow, easing: 'wobbly' };
   const route = navigator.push({ name: '/a', view: () => <p>Page A</p>, transition });
-  await vi.waitFor(() => expect(getLayer('Taps')).toHaveAttribute('data-offstage'));
+  await expect.poll(() => getLayer('Taps')).toHaveAttribute('data-offstage');
   route.close();
   await screen.getByRole('button').click();
   expect(takeErrors()).toEqual([expect.any(TypeError), expect.any(TypeError)]);

@@ -196,9 +196,9 @@ test('a header hears the pull, and the list waits for it at both ends of a refre
   const top = getTop();
   await swipe([100, 50], [100, 300]);
   expect(Math.max(...offsets)).toBeGreaterThan(80);
-  await vi.waitFor(() => expect(getTop()).toBe(top + 50));
+  await expect.poll(() => getTop()).toBe(top + 50);
   controller.refreshCompleted();
-  await vi.waitFor(() => expect(events.at(-1)).toBe(`reset at ${top}`));
+  await expect.poll(() => events.at(-1)).toBe(`reset at ${top}`);
   expect(offsets.at(-1)).toBe(0);
   expect(events).toEqual([
     'canRefresh',
@@ -244,7 +244,7 @@ test('a list that springs back can be caught, without a tap on what lies there',
   for (let frame = 0; frame < 25; frame++) await afterFrame();
   expect(getTop()).toBe(caught);
   await touch('touchEnd');
-  await vi.waitFor(() => expect(getTop()).toBe(top));
+  await expect.poll(() => getTop()).toBe(top);
   expect(onClick).not.toHaveBeenCalled();
 });
 
@@ -264,7 +264,7 @@ test('a pull ends although what was touched has left the list', async () => {
   expect(content?.getBoundingClientRect().top).toBeGreaterThan(top);
   row.replaceWith(document.createElement('p'));
   await touch('touchEnd');
-  await vi.waitFor(() => expect(content?.getBoundingClientRect().top).toBe(top));
+  await expect.poll(() => content?.getBoundingClientRect().top).toBe(top);
 });
 
 test('a refresh that a page asks for moves the list only if it may', async () => {
@@ -274,20 +274,20 @@ test('a refresh that a page asks for moves the list only if it may', async () =>
   const top = getTop();
   getList().scrollTop = 200;
   controller.requestRefresh({ needMove: false });
-  await vi.waitFor(() => expect(onRefresh).toHaveBeenCalledOnce());
+  await expect.poll(() => onRefresh).toHaveBeenCalledOnce();
   expect(getTop()).toBe(top - 200);
   // One runs already.
   controller.requestRefresh();
   controller.refreshCompleted();
-  await vi.waitFor(() => expect(controller.headerStatus).toBe('idle'));
+  await expect.poll(() => controller.headerStatus).toBe('idle');
   expect(onRefresh).toHaveBeenCalledOnce();
 
   controller.requestRefresh();
-  await vi.waitFor(() => expect(getTop()).toBe(top + 60));
+  await expect.poll(() => getTop()).toBe(top + 60);
   expect(onRefresh).toHaveBeenCalledTimes(2);
   getList().scrollTop = 200;
   controller.refreshCompleted();
-  await vi.waitFor(() => expect(controller.headerStatus).toBe('idle'));
+  await expect.poll(() => controller.headerStatus).toBe('idle');
   // What is being read stays in its place.
   expect(getTop()).toBe(top + 60 - 200);
 });
@@ -317,7 +317,7 @@ test('the end of a list loads more once, after a failure only at a tap, and at l
   controller.loadComplete();
   await afterFrame();
   getList().scrollTop = 2000;
-  await vi.waitFor(() => expect(onLoading).toHaveBeenCalledTimes(3));
+  await expect.poll(() => onLoading).toHaveBeenCalledTimes(3);
   controller.loadNoData();
   await screen.getByText('没有更多了').click();
   expect(onLoading).toHaveBeenCalledTimes(3);
@@ -342,5 +342,5 @@ test('a list that is too short to scroll waits to be pulled up', async () => {
     deltaX: 0,
     deltaY: 50,
   });
-  await vi.waitFor(() => expect(onLoading).toHaveBeenCalledTimes(2));
+  await expect.poll(() => onLoading).toHaveBeenCalledTimes(2);
 });

@@ -49,14 +49,14 @@ test('it starts with today, keeps what is confirmed while a wheel turns, and can
   const wheel = getWheel('年').element();
   wheel.scrollTo({ top: 0, behavior: 'instant' });
   (getButton('确认').element() as HTMLElement).click();
-  await vi.waitFor(() => expect(onPicked).toHaveBeenCalledWith(new Date(2000, 4, 15)));
+  await expect.poll(() => onPicked).toHaveBeenCalledWith(new Date(2000, 4, 15));
 
   const onLeft = await open(new Date(1990, 0, 1));
   await expect
     .element(getWheel('年').getByRole('option', { selected: true }))
     .toHaveTextContent('2000年');
   await getButton('取消').click();
-  await vi.waitFor(() => expect(onLeft).toHaveBeenCalledWith(undefined));
+  await expect.poll(() => onLeft).toHaveBeenCalledWith(undefined);
 });
 
 test('a mouse turns a wheel as a finger does, and does not pull the sheet away', async () => {

@@ -13,9 +13,9 @@ test('the pictures move on by themselves and start again, but not under a finger
   vi.advanceTimersByTime(3000);
   await expect.poll(getPage).toBe(1);
   touch('touchstart');
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(0));
+  await expect.poll(() => vi.getTimerCount()).toBe(0);
   touch('touchend');
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
+  await expect.poll(() => vi.getTimerCount()).toBe(1);
   vi.advanceTimersByTime(3000);
   await expect.poll(getPage).toBe(0);
   vi.useRealTimers();

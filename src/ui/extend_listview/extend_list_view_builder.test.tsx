@@ -1,5 +1,5 @@
 import { createRef } from 'react';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { render } from 'vitest-browser-react';
 import { ExposeChecker } from '../../telemetry/exposure/expose_checker';
 import { ExtendListViewBuilder } from './extend_list_view_builder';
@@ -43,12 +43,12 @@ test('entries tell when they come into view', async () => {
       </div>
     </ExposeChecker>,
   );
-  await vi.waitFor(() =>
-    expect(seen).toEqual([
+  await expect
+    .poll(() => seen)
+    .toEqual([
       ['a', '0', 0, 0],
       ['b', '1', 1, 1],
-    ]),
-  );
+    ]);
 });
 
 test('an entry keeps its state when others come above it, also one that stands there twice', async () => {

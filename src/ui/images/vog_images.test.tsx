@@ -83,7 +83,7 @@ test.each([
   const log = vi.spyOn(console, 'info').mockReturnValue();
   phone.handle('jux_baseframework_plugin', () => '/test?status=404');
   const view = await render(<VogNetworkImage url={picture('red')} {...box} />);
-  await vi.waitFor(() => expect(log).toHaveBeenCalledOnce());
+  await expect.poll(() => log).toHaveBeenCalledOnce();
   expect(getImage(view)).toBeNull();
 
   phone.handle('jux_baseframework_plugin', (_, args) => (args as { url: string }).url);
@@ -93,9 +93,9 @@ test.each([
 
 test('pictures that were scrolled past hold up none of those on the screen', async () => {
   // As many as the browser loads at a time, and more.
-  const slow = Array.from({ length: 10 }, (_, row) => picture('red', `&head=3000&row=${row}`));
+  const slow = Array.from({ length: 10 }, (_, row) => picture('red', `&head=600000&row=${row}`));
   const view = await render(slow.map((url) => <VogNetworkImage key={url} url={url} {...box} />));
-  await vi.waitFor(() => expect(expandedUrls).toHaveLength(10));
+  await expect.poll(() => expandedUrls).toHaveLength(10);
   await new Promise((resolve) => setTimeout(resolve, 50));
   await view.rerender(<VogNetworkImage url={picture('blue')} {...box} />);
   await expect.poll(() => getImage(view)?.src).toContain('blue');

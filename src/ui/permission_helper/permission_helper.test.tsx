@@ -63,7 +63,7 @@ test.each([
   expect(await PermissionHelper.hasImagePermission()).toBe(false);
   for (const _ of ['first asked for', 'then there']) {
     PermissionHelper.requestImagePermissionWithDialog(callback);
-    await vi.waitFor(() => expect(callback).toHaveBeenCalledExactlyOnceWith(true));
+    await expect.poll(() => callback).toHaveBeenCalledExactlyOnceWith(true);
     callback.mockClear();
   }
   expect(calls).toEqual([['requestPermission', { code }]]);
@@ -89,7 +89,7 @@ test.each([
     status = granted;
     await resume();
   }
-  await vi.waitFor(() => expect(callback).toHaveBeenCalledExactlyOnceWith(true));
+  await expect.poll(() => callback).toHaveBeenCalledExactlyOnceWith(true);
   expect(getDialogs()).toBe(0);
 });
 
@@ -114,7 +114,7 @@ test('who comes back without having been in the settings is not checked again', 
 test('a double tap opens one explanation, also after a phone that has failed', async () => {
   connectTestHost();
   PermissionHelper.requestImagePermissionWithDialog(callback);
-  await vi.waitFor(() => expect(takeErrors()).toHaveLength(1));
+  await expect.poll(() => takeErrors()).toHaveLength(1);
 
   connectPhone();
   status = denied;

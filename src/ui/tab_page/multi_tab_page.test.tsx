@@ -53,7 +53,7 @@ test('tabs and page follow a tap, the arrow keys and whoever else moves the page
   expect(read()).toEqual(['Relatives', 'Relatives page']);
   expect(document.activeElement).toBe(getTab('Relatives').element());
   controller.jumpToPage(0);
-  await vi.waitFor(() => expect(read()).toEqual(['Album', 'Album page']));
+  await expect.poll(() => read()).toEqual(['Album', 'Album page']);
 });
 
 test('only a double tap on the selected tab counts as one', async () => {

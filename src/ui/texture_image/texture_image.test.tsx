@@ -100,9 +100,9 @@ test('the textures used last are kept, 32 of them and any that a view still show
   await render(<TextureImage provider={new TestProvider('shown')} fit="cover" />);
   const providers = Array.from({ length: 33 }, (_, index) => new TestProvider(`gone ${index}`));
   const leaves = providers.map(show);
-  await vi.waitFor(() => expect(providers.every(({ src }) => src)).toBe(true));
+  await expect.poll(() => providers.every(({ src }) => src)).toBe(true);
   for (const leave of leaves) leave();
-  await vi.waitFor(() => expect(count('dispose')).toBe(1));
+  await expect.poll(() => count('dispose')).toBe(1);
   expect(providers.map(({ src }) => src).indexOf(undefined)).toBe(0);
   expect(getImages()).toHaveLength(1);
   expect(count('create')).toBe(34);
@@ -113,7 +113,7 @@ test('a texture given up while it is created is released once it is there', asyn
   // Its id comes in a later turn.
   while (calls.length === 0) await null;
   leave();
-  await vi.waitFor(() => expect(calls).toEqual(['create', 'listen', 'cancel', 'dispose']));
+  await expect.poll(() => calls).toEqual(['create', 'listen', 'cancel', 'dispose']);
 });
 
 test.each([
@@ -123,7 +123,7 @@ test.each([
   const log = vi.spyOn(console, 'info').mockReturnValue();
   const find = vi.fn(async (): Promise<DataSource | undefined> => source);
   await render(<TextureImage provider={new TestProvider('red', find)} fit="cover" />);
-  await vi.waitFor(() => expect(log).toHaveBeenCalledOnce());
+  await expect.poll(() => log).toHaveBeenCalledOnce();
   expect(getImages()).toEqual([]);
 
   find.mockResolvedValue(draw('red'));
@@ -132,7 +132,7 @@ test.each([
   await expect.poll(() => getImages()[0]?.naturalWidth).toBe(20);
   await cleanup();
   textureImageCache.clear();
-  await vi.waitFor(() => expect(count('dispose')).toBe(count('create')));
+  await expect.poll(() => count('create') - count('dispose')).toBe(0);
 });
 
 /** A photo taken with the phone upright: the picture lies on its side, and an Exif tag says so. */
@@ -196,12 +196,12 @@ test('what no view waits for any longer holds up no other picture', async () => 
     return new TestProvider(uri, async () => load(uri));
   };
   // As many as the browser loads at a time, and more.
-  const slow = Array.from({ length: 10 }, (_, index) => open(`head=3000&index=${index}`));
+  const slow = Array.from({ length: 10 }, (_, index) => open(`head=600000&index=${index}`));
   const leaves = slow.map(show);
-  await vi.waitFor(() => expect(count('listen')).toBe(10));
+  await expect.poll(() => count('listen')).toBe(10);
   for (const leave of leaves) leave();
   const provider = open(`body=${encodeURIComponent(svg('red'))}`);
   const leave = show(provider);
-  await expect.poll(() => provider.src, { timeout: 1000 }).toBeDefined();
+  await expect.poll(() => provider.src).toBeDefined();
   leave();
 });

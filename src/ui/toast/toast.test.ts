@@ -23,11 +23,11 @@ test('a toast takes the place of the last one and stays for its own time', async
   Toast.show('first');
   vi.advanceTimersByTime(900);
   Toast.show('second', { duration: Toast.LENGTH_LONG });
-  await vi.waitFor(() => expect(getTexts()).toEqual(['second']));
+  await expect.poll(() => getTexts()).toEqual(['second']);
   vi.advanceTimersByTime(1900);
   expect(getTexts()).toEqual(['second']);
   vi.advanceTimersByTime(100);
-  await vi.waitFor(() => expect(getTexts()).toEqual([]));
+  await expect.poll(() => getTexts()).toEqual([]);
 });
 
 test('the phone gets what it is to show', async () => {

@@ -55,7 +55,7 @@ test('an answer that comes after the logout shows nobody', async () => {
   const families = vi.fn(() => new Promise((resolve) => (answer = resolve)));
   server.answers = { ...answers, 'GET /1/vog/families': families };
   await server.logIn('7');
-  await vi.waitFor(() => expect(families).toHaveBeenCalled());
+  await expect.poll(() => families).toHaveBeenCalled();
   await server.logIn();
   answer(answers['GET /1/vog/families']);
   await new Promise((resolve) => setTimeout(resolve, 50));
