@@ -1,10 +1,4 @@
-export interface PhoneContact {
-  readonly fullName: string;
-  /** As its owner has typed it, or the phone written it. */
-  readonly phoneNumber: string;
-  /** Under which the phone files the name: "A" to "Z", or "#". */
-  readonly firstLetter: string;
-}
+import type { PhoneContact } from '../src/platform/host_api/host_api';
 
 /** Whom every phone knows. The first three are those whom the panel logs in. */
 const people = [

@@ -2,10 +2,38 @@ import { expect, test } from 'vitest';
 import { ChannelError } from '../src/platform/channels/channel_error';
 import { host } from '../src/platform/channels/messenger';
 import { MethodChannel } from '../src/platform/channels/method_channel';
+import { ShareContentType, ShareScene } from '../src/platform/host_api/share_channel';
 import { createPorts } from '../src/platform/test_host';
 import { BasePlugin } from '../src/shell/plugins/base_plugin';
 import { App } from './app';
 import { EventLog } from './event_log';
+
+const link = {
+  contentType: ShareContentType.WEB_PAGE,
+  title: '禾苗册',
+  content: '',
+  shareUrl: '',
+  pageUrl: '',
+  thumbData: '',
+  imageData: '',
+  scene: ShareScene.WECHAT_FRIEND,
+};
+
+interface Sharing {
+  readonly result: boolean;
+}
+
+/** A phone's app whose owner shares at once with one service, and later with the other. */
+function createApp() {
+  const app = new App(new EventLog());
+  const answers: ((answer: Sharing) => void)[] = [];
+  app.serve('jux_share_plugin', {
+    shareToWechat: ({ title }) => ({ result: title === link.title }),
+    shareToQQ: () => new Promise((resolve) => answers.push(resolve)),
+    isSupport: () => true,
+  });
+  return { app, answers };
+}
 
 function startApp(app: App) {
   const [appPort, phonePort] = createPorts();
@@ -14,65 +42,60 @@ function startApp(app: App) {
 }
 
 test('what is known at once is called back before the call returns, the rest when it is there', async () => {
-  const app = new App(new EventLog());
-  let finish = (_: object) => {};
-  app.serve('component', {
-    add: ({ a, b }: { a: number; b: number }) => ({ sum: a + b }),
-    wait: () => new Promise((resolve) => (finish = resolve)),
-  });
+  const { app, answers } = createApp();
   startApp(app);
-  const plugin = new BasePlugin('component');
+  const plugin = new BasePlugin('jux_share_plugin');
   const heard: unknown[] = [];
-  const call = async (method: string, data?: Record<string, unknown>) => {
-    await plugin.invokeMethodWithCallback(method, (answer) => Boolean(heard.push(answer)), data);
+  for (const method of ['shareToWechat', 'shareToQQ'] as const) {
+    await plugin.invokeMethodWithCallback(method, (answer) => !heard.push(answer), link);
     heard.push(`${method} returned`);
-  };
-
-  await call('add', { a: 1, b: 2 });
-  await call('wait');
-  finish({ late: true });
+  }
+  answers[0]?.({ result: false });
   await expect.poll(() => heard).toHaveLength(4);
 
-  expect(heard).toEqual([{ sum: 3 }, 'add returned', 'wait returned', { late: true }]);
-  await expect(plugin.invokeMethod('toString')).rejects.toMatchObject({
+  expect(heard).toEqual([
+    { result: true },
+    'shareToWechat returned',
+    'shareToQQ returned',
+    { result: false },
+  ]);
+  await expect(host.call('jux_share_plugin', 'toString')).rejects.toMatchObject({
     code: ChannelError.notImplemented,
   });
 });
 
 test('an answer for the app before it does not reach the one that runs now', async () => {
-  const app = new App(new EventLog());
-  const answers: ((data: object) => void)[] = [];
-  app.serve('component', { ask: () => new Promise((resolve) => answers.push(resolve)) });
+  const { app, answers } = createApp();
   const heard: unknown[] = [];
   for (const _ of ['first', 'second']) {
     startApp(app);
-    const plugin = new BasePlugin('component');
-    await plugin.invokeMethodWithCallback('ask', (answer) => Boolean(heard.push(answer)));
+    const plugin = new BasePlugin('jux_share_plugin');
+    await plugin.invokeMethodWithCallback('shareToQQ', (answer) => !heard.push(answer), link);
   }
 
-  answers[0]?.({ for: 'first' });
-  answers[1]?.({ for: 'second' });
-  await expect.poll(() => heard).toEqual([{ for: 'second' }]);
+  answers[0]?.({ result: false });
+  answers[1]?.({ result: true });
+  await expect.poll(() => heard).toEqual([{ result: true }]);
 });
 
 test('a call that the app fails is listed, and nobody calls an app that is not there', async () => {
   const log = new EventLog();
   const app = new App(log);
-  app.tell('page', 'open');
+  app.tell('host', 'back');
   startApp(app);
-  new MethodChannel('page').setMethodCallHandler(() => {
+  new MethodChannel('host').setMethodCallHandler(() => {
     throw new Error('no such page');
   });
-  app.tell('page', 'open');
+  app.tell('host', 'back');
   await expect.poll(() => log.events).toHaveLength(1);
   expect(log.events[0]).toMatchObject({
     kind: 'failure',
-    name: 'page open',
+    name: 'host back',
     details: 'no such page',
   });
 
   app.disconnect();
-  app.tell('page', 'open');
+  app.tell('host', 'back');
   for (let index = 0; index < 250; index++) log.add('log', String(index));
   expect(log.events).toHaveLength(200);
   expect(log.events[0]?.name).toBe('249');

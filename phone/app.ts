@@ -1,11 +1,16 @@
 import { ChangeNotifier } from '../src/platform/change_notifier';
-import { ChannelError } from '../src/platform/channels/channel_error';
+import { answerCalls } from '../src/platform/channels/answer_calls';
+import type { ChannelError } from '../src/platform/channels/channel_error';
+import type {
+  Answers,
+  Args,
+  ChannelName,
+  ToApp,
+  ToHost,
+} from '../src/platform/channels/channel_types';
 import type { HostPort } from '../src/platform/channels/host_port';
 import { Messenger } from '../src/platform/channels/messenger';
 import type { EventLog } from './event_log';
-
-/** What a component answers, by the names of its methods. */
-type Methods = Readonly<Record<string, (args: never) => unknown>>;
 
 interface CallWithCallback {
   readonly callbackId: number;
@@ -37,22 +42,20 @@ export class App {
   }
 
   /** Calls the app, if it is there, without waiting for it. */
-  tell(channel: string, method: string, args?: unknown) {
-    if (!this.#port) return;
-    this.#messenger.call(channel, method, args).catch((error: ChannelError) => {
-      this.log.add('failure', `${channel} ${method}`, error.message);
-    });
+  tell<Name extends ChannelName, Method extends keyof ToApp<Name> & string>(
+    channel: Name,
+    method: Method,
+    ...[value]: Args<ToApp<Name>[Method]>
+  ) {
+    this.#call(channel, method, value);
   }
 
   /** Takes the app's calls to one component. */
-  serve(channel: string, methods: Methods) {
-    this.#messenger.handle(channel, (name, args) => {
-      const method = Object.hasOwn(methods, name) ? methods[name] : undefined;
-      if (!method) {
-        throw new ChannelError(ChannelError.notImplemented, `"${channel}" has no "${name}"`);
-      }
-      if (isWithCallback(args)) this.#callBack(channel, method, args);
-      else return method(args as never);
+  serve<Name extends ChannelName>(channel: Name, answers: NoInfer<Answers<ToHost<Name>>>) {
+    const answer = answerCalls(channel, answers);
+    this.#messenger.handle(channel, (method, value) => {
+      if (!isWithCallback(value)) return answer(method, value);
+      this.#callBack(channel, value.callbackId, answer(method, value.data));
     });
   }
 
@@ -60,18 +63,24 @@ export class App {
    * Such a call is answered by a call of the phone's own, later where it takes time. What is known
    * at once arrives before the call itself has returned.
    */
-  #callBack(channel: string, method: Methods[string], { callbackId, data }: CallWithCallback) {
+  #callBack(channel: string, callbackId: number, result: unknown) {
     const port = this.#port;
     const answer = (data: unknown) => {
       // A new app counts its calls anew, and would take the answer for one of its own.
-      if (port === this.#port) this.tell(channel, 'onInvokeCallback', { callbackId, data });
+      if (port === this.#port) this.#call(channel, 'onInvokeCallback', { callbackId, data });
     };
-    const result = method(data as never);
     if (result instanceof Promise) void result.then(answer);
     else answer(result);
   }
+
+  #call(channel: string, method: string, value: unknown) {
+    if (!this.#port) return;
+    this.#messenger.call(channel, method, value).catch((error: ChannelError) => {
+      this.log.add('failure', `${channel} ${method}`, error.message);
+    });
+  }
 }
 
-function isWithCallback(args: unknown): args is CallWithCallback {
-  return typeof args === 'object' && args !== null && 'callbackId' in args;
+function isWithCallback(value: unknown): value is CallWithCallback {
+  return typeof value === 'object' && value !== null && 'callbackId' in value;
 }

@@ -65,21 +65,20 @@ export class Phone {
     const permissions = new Permissions(settings, screen);
     app.serve('jux_start_up_process', { jobsFinished: () => {} });
     app.serve('host', {
-      openPage: ({ url, params }: { url: string; params: Record<string, string> }) =>
-        openNativePage(screen, url, params),
-      permission: ({ code }: { code: number }) => permissions.get(code),
-      requestPermission: ({ code }: { code: number }) => permissions.request(code),
+      openPage: ({ url, params }) => openNativePage(screen, url, params),
+      permission: ({ code }) => permissions.get(code),
+      requestPermission: ({ code }) => permissions.request(code),
       openSettings: () => permissions.openSettings(),
-      openFile: ({ path }: { path: string }) => gallery.provide(path),
-      listFolder: ({ path }: { path: string }) => listFolder(gallery.medias, path),
-      toast: ({ message }: { message: string }) => showToast(screen, message),
+      openFile: ({ path }) => gallery.provide(path),
+      listFolder: ({ path }) => listFolder(gallery.medias, path),
+      toast: ({ message }) => showToast(screen, message),
       exit: () => launcher.end(),
-      systemBars: (look: Partial<SystemBars['look']>) => bars.change(look),
-      turnScreen: ({ to }: { to: 'landscape' | 'portrait' }) => display.turn(to),
+      systemBars: (look) => bars.change(look),
+      turnScreen: ({ to }) => display.turn(to),
       getBrightness: () => display.look.brightness,
-      setBrightness: ({ percent }: { percent: number }) => display.setBrightness(percent),
+      setBrightness: ({ percent }) => display.setBrightness(percent),
       getVolume: () => settings.values.volume,
-      setVolume: ({ percent }: { percent: number }) => settings.change({ volume: percent }),
+      setVolume: ({ percent }) => settings.change({ volume: percent }),
     });
   }
 

@@ -1,6 +1,6 @@
 import { ChangeNotifier } from '../src/platform/change_notifier';
 import type { DeviceTraits } from '../src/platform/device';
-import type { NetworkState } from '../src/platform/network';
+import type { NetworkState } from '../src/platform/host_api/phone_channel';
 import { storage } from './storage';
 
 /** "denied" can still be asked for. */

@@ -2,11 +2,11 @@ import type { FastifyRequest } from 'fastify';
 import { FamilyInfo, FamilyInviteItem } from '../src/family/family_invite_response';
 import { FamilyItem, KidItem } from '../src/family/family_item';
 import { InvitationItem, MemberItem } from '../src/family/member_item';
+import { RoleType } from '../src/family/role_type';
 import type { Album } from './album';
 import { getAvatarUrl } from './avatar_routes';
 import { type Family, findMember, type Invitation, type Member, type Role } from './families';
 import { getStorageUrl } from './requests';
-import { getRoleGroup } from './roles';
 
 // What the app gets to see of families, their members and invitations.
 
@@ -100,7 +100,7 @@ function showKids(request: FastifyRequest, { kids }: Family, inviteCode?: string
 }
 
 function showRole({ roleType, nickname }: Role) {
-  return { roleType, groupType: getRoleGroup(roleType), nickname };
+  return { roleType, groupType: RoleType.getRoleGroup(roleType), nickname };
 }
 
 function showAccount(request: FastifyRequest, { accountName, avatar }: Member) {

@@ -2,6 +2,7 @@ import { createHash, randomUUID } from 'node:crypto';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { KidItem } from '../src/family/family_item';
 import { MemberInfo, MemberItem } from '../src/family/member_item';
+import { RoleType } from '../src/family/role_type';
 import { integer, items, record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import { addAvatar, getAvatarUrl } from './avatar_routes';
@@ -9,7 +10,7 @@ import { findFamily, getAccount, getMember } from './caller';
 import { type Family, findMember, type Kid } from './families';
 import { showFamily, showInvitation, showMembers } from './family_answers';
 import { checkName, Refusal, read, readList, succeed } from './requests';
-import { findCreator, getRoleGroup, isParent, takeRole } from './roles';
+import { findCreator, isParent, takeRole } from './roles';
 
 class KidRequest extends record(
   {
@@ -164,7 +165,7 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
       if (!member) throw new Refusal(404, 'There is no such member');
       if (member !== me && !isParent(me)) throw new Refusal(403, 'Only for parents');
       const role = takeRole(family, sent, member);
-      if (getRoleGroup(role.roleType) !== getRoleGroup(member.roleType)) {
+      if (RoleType.getRoleGroup(role.roleType) !== RoleType.getRoleGroup(member.roleType)) {
         throw new Refusal(400, 'A role changes only within its group', { code: 14007 });
       }
       families.changeRole(member, role);

@@ -1,7 +1,8 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { FamilyInviteItem } from '../src/family/family_invite_response';
-import { InvitationCodeResult, InvitationResult } from '../src/family/invitation_result';
+import { Duplicate, InvitationCodeResult, InvitationResult } from '../src/family/invitation_result';
 import { InvitationItem } from '../src/family/member_item';
+import { NoticePlace, NoticeType } from '../src/interactions/messages/message_center_base_item';
 import { record, text } from '../src/toolkit/record';
 import { isPhoneNumber } from './accounts';
 import type { Album } from './album';
@@ -59,13 +60,13 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
         // Such a name is how the inviter's phone calls somebody, not yet what the kids do.
         const isFromContacts = roleType === 'others';
         const isTaken = !isFromContacts && isNameTaken(family, nickname);
-        if (isTaken) throw refuseDuplicate(row, 1, index);
+        if (isTaken) throw refuseDuplicate(row, Duplicate.nickname, index);
         const other = byNumber.get(phoneNumber);
         const isInvited = other !== undefined && other !== known;
         // An invitation that leaves the role open gives way to one for a role.
         const givesWay = other?.roleType === 'others' && !isFromContacts;
         if (taken.has(phoneNumber) || (isInvited && !givesWay))
-          throw refuseDuplicate(row, 2, index);
+          throw refuseDuplicate(row, Duplicate.phoneNumber, index);
         if (isInvited) families.refuse(other);
         if (!isPhoneNumber(phoneNumber)) throw new Refusal(400, 'This is no phone number');
         taken.add(phoneNumber);
@@ -85,7 +86,7 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
       const invitee = read(InvitationItem, request.body, 'roleType', 'nickname');
       const { roleType, nickname } = invitee;
       checkName(nickname);
-      if (isNameTaken(family, nickname)) throw refuseDuplicate(invitee, 1);
+      if (isNameTaken(family, nickname)) throw refuseDuplicate(invitee, Duplicate.nickname);
       const invitation = families.invite(family, me, { roleType, nickname });
       return succeed(
         InvitationCodeResult.of({
@@ -147,15 +148,15 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
     { nickname }: Role,
   ) {
     const body = { nickname, avatar_url: avatar && getStorageUrl(request, avatar) };
-    const notices = [{ pos_type: 1002, notice_type: 1005, body }];
+    const kind = { pos_type: NoticePlace.invitation, notice_type: NoticeType.acceptance };
+    const notices = [{ ...kind, body }];
     phones.tell([invitedBy], 'vog_notice', { notices });
   }
 }
 
-/** For an invitation whose call-name (1) or phone number (2) is taken. */
 function refuseDuplicate(
   { roleType, nickname, phoneNo }: InvitationItem,
-  errorDumpType: 1 | 2,
+  errorDumpType: (typeof Duplicate)[keyof typeof Duplicate],
   errorIndex = 0,
 ) {
   const data = InvitationResult.of({ errorIndex, errorDumpType, roleType, nickname, phoneNo });

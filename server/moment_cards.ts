@@ -1,5 +1,6 @@
 import type { FastifyRequest } from 'fastify';
 import { RoleType } from '../src/family/role_type';
+import { MediaType } from '../src/platform/host_api/gallery_channel';
 import type { Album } from './album';
 import { type Family, findMember } from './families';
 import { getFileUrl } from './file_routes';
@@ -72,7 +73,7 @@ function showThumbnail(request: FastifyRequest, media: Media) {
   const picture = getPicture(media);
   return {
     index,
-    src_file_type: isVideo ? 3 : 1,
+    src_file_type: isVideo ? MediaType.video : MediaType.photo,
     client_id: clientId,
     ...(picture && showFile(request, picture)),
   };

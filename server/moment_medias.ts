@@ -1,3 +1,4 @@
+import { MediaType } from '../src/platform/host_api/gallery_channel';
 import type { StoredFile } from './files';
 
 /** A file that a moment shows. Files never change, so the moment keeps what is known of them. */
@@ -53,7 +54,7 @@ export function arrange({ medias, nextIndex }: MediaList, sent: readonly SentMed
       byIndex.delete(known.index);
       byClientId.delete(known.clientId);
     } else if (clientId) {
-      arranged.push({ index: nextIndex++, isVideo: srcFileType === 3, clientId });
+      arranged.push({ index: nextIndex++, isVideo: srcFileType === MediaType.video, clientId });
     }
   }
   return { medias: arranged, nextIndex };

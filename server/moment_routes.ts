@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { MomentStatus } from '../src/moments/feed_item';
 import { flag, integer, item, items, record, text, texts } from '../src/toolkit/record';
 import type { Album } from './album';
 import { getAccount, getMember } from './caller';
@@ -113,7 +114,8 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
   api.post('/1/vog/moment/share', async (request) =>
     database.transaction(() => {
       const { moment } = getMoment(request);
-      if (moment.status !== 1) throw new Refusal(409, 'Only a moment with all its files is shared');
+      if (moment.status !== MomentStatus.complete)
+        throw new Refusal(409, 'Only a moment with all its files is shared');
       return succeed({ moment_share_url: getSharedUrl(request, moments.share(moment)) });
     }),
   );

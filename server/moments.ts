@@ -1,4 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto';
+import { MomentStatus } from '../src/moments/feed_item';
 import type { Commands } from './commands';
 import type { Database } from './database';
 import type { Family, Member } from './families';
@@ -11,7 +12,7 @@ import { isEarlier } from './schema';
 export interface Moment extends MediaList, Talk {
   /** The phone's own name for it. */
   readonly clientId: string;
-  /** 0 deleted, 1 whole, 2 while files are missing. */
+  /** A `MomentStatus`. That of a deleted one is 0. */
   readonly status: number;
   readonly momentTime: number;
   /** Its place in the timeline: a 64-bit integer as a text, since no number here can hold it. */
@@ -195,7 +196,7 @@ export class Moments {
     for (const table of ['interactions', 'notices']) {
       this.#database.run(`DELETE FROM ${table} WHERE moment_id = ?`, moment.momentId);
     }
-    const deleted = { ...moment, ...noTalk, status: 0, text: '', medias: [] };
+    const deleted = { ...moment, ...noTalk, status: MomentStatus.deleted, text: '', medias: [] };
     return this.#save(family, me, 'DELETE', deleted);
   }
 
@@ -219,7 +220,7 @@ export class Moments {
     const { familyId, momentTime } = changed;
     changed.status = getStatus(changed);
     if (momentTime !== moment.momentTime) changed.rank = this.#findRank(familyId, momentTime);
-    if (changed.status === 1) this.#deleteUnusedFiles(changed);
+    if (changed.status === MomentStatus.complete) this.#deleteUnusedFiles(changed);
     const isSame = JSON.stringify(changed) === JSON.stringify(moment);
     return isSame ? moment : this.#save(family, me, 'UPDATE', changed);
   }
@@ -296,5 +297,5 @@ export function getRevision({ momentTime, text, medias }: Moment) {
 }
 
 function getStatus({ medias }: MediaList) {
-  return medias.every(isWhole) ? 1 : 2;
+  return medias.every(isWhole) ? MomentStatus.complete : MomentStatus.preCreated;
 }

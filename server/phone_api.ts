@@ -1,6 +1,9 @@
+import type { ZQAcntResult } from '../src/platform/host_api/account_channel';
+
 /**
  * What the phone in the browser asks of the server for its account, push and cipher components.
- * The app never calls these. All but the event stream are POST requests with a JSON object.
+ * The app never calls these. All but the event stream are POST requests with a JSON object. What goes
+ * on to the app as it is, such as a `PushMessage`, stands in the host's contract (`host_api.ts`).
  *
  * | path                      | body                                     | answer                  |
  * |---------------------------|------------------------------------------|-------------------------|
@@ -41,25 +44,14 @@ export interface Account {
 }
 
 export interface LoginAnswer {
-  /** 0 success, 1 failed, 3 wrong SMS code, 4 unknown ticket, 6 a phone number must be bound first. */
-  readonly result: number;
-  /** Why it has failed, for the app's texts: 40024 too many SMS codes, 51007 no phone number. */
+  readonly result: ZQAcntResult;
+  /** Why it has failed, for the app's texts. */
   readonly statusCode?: number;
   readonly message?: string;
   readonly account?: Account;
   /** Only after a login. */
   readonly credentials?: Credentials;
   readonly newRegister?: boolean;
-  /** With the result 6: to be sent with the login that binds the phone number. */
+  /** With the result `MobileAuth`: to be sent with the login that binds the phone number. */
   readonly thirdPartyToken?: string;
-}
-
-/** One message of the push platform, with the keys that the app reads. */
-export interface PushMessage {
-  readonly channelId: string;
-  readonly pushId: string;
-  readonly appId: string;
-  readonly data: string;
-  readonly isSorted: boolean;
-  readonly seq: number;
 }

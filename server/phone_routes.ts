@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { basename } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { ZQAcntResult } from '../src/shell/plugins/account_records';
+import { ZQAcntResult } from '../src/platform/host_api/account_channel';
 import { HxmMessage } from '../src/shell/plugins/hxm_message';
 import { integer, record, text } from '../src/toolkit/record';
 import { isPhoneNumber } from './accounts';

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
-import type { PushMessage } from './phone_api';
+import type { PushMessage } from '../src/platform/host_api/host_api';
 
 const heartbeat = 20_000;
 

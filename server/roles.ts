@@ -2,29 +2,8 @@ import { RoleType } from '../src/family/role_type';
 import type { Family, Member, Role } from './families';
 import { checkName, Refusal } from './requests';
 
-/** The groups of relatives by what somebody is to the kids. */
-const groups = new Map([
-  ['father', 'parent'],
-  ['mother', 'parent'],
-  ['grandpa', 'grand_parent'],
-  ['grandma', 'grand_parent'],
-  ['m_grandpa', 'grand_parent'],
-  ['m_grandma', 'grand_parent'],
-  ['uncle', 'other_kinship'],
-  ['aunt', 'other_kinship'],
-  ['godfather', 'other_kinship'],
-  ['godmother', 'other_kinship'],
-  ['other_kinship', 'other_kinship'],
-  ['friend', 'friend'],
-]);
-
-/** Invitations may leave the role open. */
-export function getRoleGroup(roleType: string) {
-  return groups.get(roleType) ?? 'others';
-}
-
 export function isParent({ roleType }: Role) {
-  return getRoleGroup(roleType) === 'parent';
+  return RoleType.getRoleGroup(roleType) === 'parent';
 }
 
 /**
@@ -37,12 +16,12 @@ export function findCreator({ createdBy, members }: Family) {
 
 /** Whoever is invited as a friend or a distant relative can't join as a parent. */
 export function isOpenToParents({ roleType }: Role) {
-  return !['friend', 'other_kinship'].includes(getRoleGroup(roleType));
+  return !['friend', 'other_kinship'].includes(RoleType.getRoleGroup(roleType));
 }
 
 /** Of parents and grandparents a family has one each. There can be several uncles or friends. */
 export function isSameRelative({ roleType }: Role, other: Role) {
-  const isOnlyOne = ['parent', 'grand_parent'].includes(getRoleGroup(roleType));
+  const isOnlyOne = ['parent', 'grand_parent'].includes(RoleType.getRoleGroup(roleType));
   return isOnlyOne && roleType === other.roleType;
 }
 
@@ -58,6 +37,6 @@ export function takeRole(family: Family, { roleType, ...role }: Role, owner?: Me
   if (isNameTaken(family, nickname, owner)) {
     throw new Refusal(400, 'Somebody else has this call-name', { code: 51002 });
   }
-  const isOpen = getRoleGroup(roleType) === 'others';
+  const isOpen = RoleType.getRoleGroup(roleType) === 'others';
   return { roleType: isOpen ? RoleType.getRoleType(nickname) : roleType, nickname };
 }

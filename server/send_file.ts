@@ -23,6 +23,7 @@ export async function sendFile(
     isOther(size, file) &&
     (await pictures.resize(path, size, request.signal).catch(() => undefined));
   if (picture) return setHeaders(reply, file.fid, picture.type).send(picture.content);
+  if (request.signal.aborted) return undefined;
 
   const range = readRange(request.headers.range, file.size);
   if (range && range.start > range.end) {

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { NoticePlace, NoticeType } from '../src/interactions/messages/message_center_base_item';
 import { record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import { getMember } from './caller';
@@ -72,10 +73,10 @@ export function addTimelineRoutes(api: FastifyInstance, album: Album) {
     const last = moments.getLastNumber(familyId);
     const count = since && Number(since) < last ? moments.countEarlier(familyId, uid, since) : 0;
     const newest = count > 0 ? moments.listEarlier(familyId, uid, since, 10) : [];
-    const place = { pos_type: 1001, pos_id: familyId };
+    const place = { pos_type: NoticePlace.timeline, pos_id: familyId };
     const earlier = {
       ...place,
-      notice_type: 1002,
+      notice_type: NoticeType.earlierMoments,
       priority: 1000,
       body: {
         last_his_time: last,
@@ -87,7 +88,7 @@ export function addTimelineRoutes(api: FastifyInstance, album: Album) {
     };
     const isAlone = invitationReminder === '1' && members.length === 1;
     return isAlone
-      ? [earlier, { ...place, notice_type: 1003, priority: 900, body: {} }]
+      ? [earlier, { ...place, notice_type: NoticeType.inviteRelatives, priority: 900, body: {} }]
       : [earlier];
   }
 }

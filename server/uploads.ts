@@ -2,6 +2,7 @@ import { createHash, randomUUID } from 'node:crypto';
 import { appendFileSync, statSync } from 'node:fs';
 import { open, stat, statfs } from 'node:fs/promises';
 import type { Readable } from 'node:stream';
+import { MomentStatus } from '../src/moments/feed_item';
 import type { Album } from './album';
 import { findMember } from './families';
 import { measureMedia } from './measure_media';
@@ -117,7 +118,7 @@ export class Uploads {
       const { family_id, moment_id } = this.#get(uid, id);
       if (this.#album.files.get(id)) return;
       // The photo was taken out. As a file nobody would delete it, as an upload it goes in time.
-      if (this.#album.moments.find(family_id, moment_id)?.status === 1) return;
+      if (this.#album.moments.find(family_id, moment_id)?.status === MomentStatus.complete) return;
       this.#album.database.run(
         `INSERT INTO files (fid, family_id, moment_id, type, size, hash, width, height, duration)
         VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { startApp } from './app';
-import { MethodChannel } from './platform/channels/method_channel';
 import { network } from './platform/network';
 import { connectTestHost } from './platform/test_host';
 import { eventBus } from './shell/events/event_bus';
@@ -11,14 +10,12 @@ import { followTextScale } from './shell/text_scale';
 const testHost = connectTestHost();
 const calls: unknown[] = [];
 
-/** One component of the host, which writes down what it is asked. */
+/** One component of the host writes down what it is asked. */
 function serve(name: string, answer: unknown = null) {
-  const channel = new MethodChannel(name, testHost);
-  channel.setMethodCallHandler((method, args) => {
+  testHost.handle(name, (method, args) => {
     calls.push([name, method, args]);
     return answer;
   });
-  return channel;
 }
 
 test('the app follows its host, the account and the signals to its tabs', async () => {
@@ -26,11 +23,9 @@ test('the app follows its host, the account and the signals to its tabs', async 
     serve(`zq.flarn.io/${name}`);
   }
   for (const name of ['baseframework', 'hxm', 'qiv', 'ulog']) serve(`jux_${name}_plugin`, {});
-  const [host, account, jobs] = [
-    serve('host'),
-    serve('zq_account_plugin', { uid: '7' }),
-    serve('jux_start_up_process'),
-  ];
+  serve('host');
+  serve('zq_account_plugin', { uid: '7' });
+  serve('jux_start_up_process');
   vi.spyOn(window, 'fetch').mockImplementation(async (request) => {
     const families = [{ family_id: '1', kids: [{ kid_id: '2', nickname: '小禾' }] }];
     const { url } = new Request(request);
@@ -44,9 +39,9 @@ test('the app follows its host, the account and the signals to its tabs', async 
   document.body.append(element);
   takeHostCalls();
   startApp(element);
-  await jobs.invokeMethod('doJobs');
+  await testHost.call('jux_start_up_process', 'doJobs');
   const container = { id: '1', name: '/flarn/flarnFragment', params: {} };
-  await host.invokeMethod('openContainer', container);
+  await testHost.call('host', 'openContainer', container);
   /** The album above has tabs, too. */
   const getSelected = () =>
     screen.getByRole('tab', { selected: true }).elements().at(-1)?.textContent;
@@ -57,14 +52,14 @@ test('the app follows its host, the account and the signals to its tabs', async 
   eventBus.emit('JUMP_TO_PAGE', 2);
   await expect.poll(() => getSelected()).toBe('我的');
   eventBus.emit('JUMP_TO_PAGE', 3);
-  await account.invokeMethod('onAccountLogoutSuccess');
+  await testHost.call('zq_account_plugin', 'onAccountLogoutSuccess');
   await expect.poll(() => getSelected()).toBe('禾苗册');
   await expect.element(screen.getByRole('button', { name: '手机号登录' })).toBeVisible();
 
   calls.length = 0;
-  await host.invokeMethod('platform', { lifecycle: 'paused' });
-  await host.invokeMethod('platform', { lifecycle: 'resumed' });
-  await jobs.invokeMethod('doJobs');
+  await testHost.call('host', 'platform', { lifecycle: 'paused' });
+  await testHost.call('host', 'platform', { lifecycle: 'resumed' });
+  await testHost.call('jux_start_up_process', 'doJobs');
   expect(heard).toEqual([
     'double tap',
     { state: 'inactive' },
@@ -79,11 +74,10 @@ test('the app follows its host, the account and the signals to its tabs', async 
 });
 
 test('texts grow with the screen and the phone, and the app keeps clear of the system bars', async () => {
-  const host = new MethodChannel('host', testHost);
   takeHostCalls();
   followTextScale();
   const safeArea = { top: 36, bottom: 20 };
-  await host.invokeMethod('platform', { textScale: 1.2, safeArea, network: 'mobile' });
+  await testHost.call('host', 'platform', { textScale: 1.2, safeArea, network: 'mobile' });
   const { style } = document.documentElement;
   expect(Number(style.getPropertyValue('--text-scale'))).toBeCloseTo((innerWidth / 375) * 1.2);
   expect(style.getPropertyValue('--safe-top')).toBe('36px');

@@ -66,7 +66,7 @@ export async function benchEditing() {
 async function prepare() {
   /** @param {string} path */
   const load = (path) => import(path);
-  const { momentEditor } = await load('/src/backup/publish/moment_editor.ts');
+  const { newMomentEditor } = await load('/src/backup/publish/new_moment_editor.ts');
   const { FamilyItem } = await load('/src/family/family_item.ts');
   const { buildPhoto } = await load('/src/moments/stores/test_moments.ts');
   const { appNavigator } = await load('/src/toolkit/navigator/app_navigator.ts');
@@ -105,7 +105,7 @@ async function prepare() {
         Object.assign(buildPhoto(path), { dateModified: 1 + place * 60_000 }),
       );
       const start = performance.now();
-      momentEditor.open({ familyItem, selectMedias });
+      newMomentEditor.open({ familyItem, selectMedias });
       await watch(document.body, () => {
         const page = findPage();
         return page !== album && page?.querySelector('[data-index]');

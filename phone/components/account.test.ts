@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from 'vitest';
 import type { LoginAnswer } from '../../server/phone_api';
 import { sign } from '../../server/signature';
 import { host } from '../../src/platform/channels/messenger';
+import { ZQAcntLoginType } from '../../src/platform/host_api/account_channel';
 import { createPorts } from '../../src/platform/test_host';
 import {
-  ZQAcntLoginType,
   ZQAcntLoginWithSmsCodeReqItem,
   ZQAcntSendSmsCodeReqItem,
   ZQAcntUpdateProfileReqItem,

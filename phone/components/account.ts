@@ -1,7 +1,13 @@
 import type { Credentials, LoginAnswer, Account as Profile } from '../../server/phone_api';
 import { sign } from '../../server/signature';
 import { ChangeNotifier } from '../../src/platform/change_notifier';
-import { ZQAcntResult } from '../../src/shell/plugins/account_records';
+import type { Args } from '../../src/platform/channels/channel_types';
+import {
+  type AccountChannel,
+  type SmsLogin,
+  type ZQAcntLoginType,
+  ZQAcntResult,
+} from '../../src/platform/host_api/account_channel';
 import type { Navigator } from '../../src/toolkit/navigator/navigator';
 import type { App } from '../app';
 import { ask } from '../screen/dialog';
@@ -10,20 +16,14 @@ import type { Server } from '../server';
 import { storage } from '../storage';
 
 interface Login {
-  readonly loginType: number;
+  readonly loginType: ZQAcntLoginType;
   /** Epoch milliseconds. */
   readonly loginTimeStamp: number;
   readonly profile: Profile;
   readonly credentials: Credentials;
 }
 
-interface SmsLogin {
-  readonly phoneNumber: string;
-  readonly smsCode: string;
-  /** These two bind the phone number to the account of another service. */
-  readonly token?: string;
-  readonly loginType?: number;
-}
+type Events = AccountChannel['toApp'];
 
 /** What the server answers, or why there is no answer. */
 type Answer = Partial<LoginAnswer & { smsCode: string }>;
@@ -45,18 +45,17 @@ export class Account extends ChangeNotifier<void> {
     storage.follow<Login>('login', (login) => this.#take(login));
     app.serve(channel, {
       isLogin: () => this.#login !== undefined,
-      currentAccountInfo: () => this.#login && describe(this.#login),
+      currentAccountInfo: () => (this.#login ? describe(this.#login) : null),
       qts: async () => (await this.getCredentials()).ticket,
-      signWG: async ({ vcode }: { vcode: string }) =>
-        sign((await this.getCredentials()).secret, vcode),
-      sendSmsCode: (request: SmsLogin) => this.#receiveSmsCode(request),
-      sendSmsCodeAssociatedThirdParty: (request: SmsLogin) => this.#receiveSmsCode(request),
-      loginByMobile: (request: SmsLogin) => this.#logIn(request),
-      thirdPartyAccountAssociatedPhoneNum: (request: SmsLogin) => this.#logIn(request),
-      loginByThirdPartyAccount: ({ type }: { type: number }) => this.#logInByChat(type),
+      signWG: async ({ vcode }) => sign((await this.getCredentials()).secret, vcode),
+      sendSmsCode: ({ phoneNumber }) => this.#receiveSmsCode(phoneNumber),
+      sendSmsCodeAssociatedThirdParty: ({ phoneNumber }) => this.#receiveSmsCode(phoneNumber),
+      loginByMobile: (request) => this.#logIn(request),
+      thirdPartyAccountAssociatedPhoneNum: (request) => this.#logIn(request),
+      loginByThirdPartyAccount: ({ type }) => this.#logInByChat(type),
       // The server knows no passwords.
       loginByUserName: () => toAnswer({ result: ZQAcntResult.NotAllowed }),
-      updateProfile: (profile: Partial<Profile>) => this.#updateProfile(profile),
+      updateProfile: (profile) => this.#updateProfile(profile),
       logout: () => this.logOut(),
     });
   }
@@ -101,7 +100,7 @@ export class Account extends ChangeNotifier<void> {
     return this.#login?.credentials ?? (await this.server.getGuest());
   }
 
-  async #receiveSmsCode({ phoneNumber }: SmsLogin) {
+  async #receiveSmsCode(phoneNumber: string) {
     const answer = await this.#ask('sms_code', { phoneNumber });
     if (answer.smsCode) this.#showSmsCode(answer.smsCode);
     return toAnswer(answer);
@@ -118,13 +117,13 @@ export class Account extends ChangeNotifier<void> {
     });
   }
 
-  async #logIn({ phoneNumber, smsCode, token, loginType = 0 }: SmsLogin) {
+  async #logIn({ phoneNumber, smsCode, token, loginType = 0 }: Partial<SmsLogin>) {
     const request = { phoneNumber, smsCode, thirdPartyToken: token || undefined };
     return this.#begin(await this.#ask('login', request), loginType);
   }
 
   /** The phone has a chat account of its own, which its owner lets the app see. */
-  async #logInByChat(loginType: number) {
+  async #logInByChat(loginType: ZQAcntLoginType) {
     const isAllowed = await ask(this.screen, {
       title: 'Log in with WeChat?',
       content: '禾苗册 will see your name there.',
@@ -146,7 +145,7 @@ export class Account extends ChangeNotifier<void> {
   }
 
   /** Takes the account that the server gives, if it does, and passes the answer on. */
-  #begin(answer: Answer, loginType: number) {
+  #begin(answer: Answer, loginType: ZQAcntLoginType) {
     const { account, credentials, newRegister = false, thirdPartyToken = '' } = answer;
     if (!account || !credentials) return { ...toAnswer(answer), loginType, thirdPartyToken };
     const login = { loginType, loginTimeStamp: Date.now(), profile: account, credentials };
@@ -176,8 +175,8 @@ export class Account extends ChangeNotifier<void> {
   }
 
   /** Events go out after the answer of the call that has led to them. */
-  #tellLater(event: string, data: unknown) {
-    setTimeout(() => this.app.tell(channel, event, data));
+  #tellLater<Event extends keyof Events>(event: Event, ...data: Args<Events[Event]>) {
+    setTimeout(() => this.app.tell(channel, event, ...data));
   }
 
   async #askAsUser(path: string, body = {}) {

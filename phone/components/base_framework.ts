@@ -18,14 +18,14 @@ export function serveBaseFramework(
 
   app.serve('jux_baseframework_plugin', {
     getXdvid: () => deviceId,
-    getZQParam: ({ keys }: { keys: string }) => getClientParams(settings, keys),
-    expandZQParam: ({ url }: { url: string }) => expandClientParams(settings, url),
+    getZQParam: ({ keys }) => getClientParams(settings, keys),
+    expandZQParam: ({ url }) => expandClientParams(settings, url),
     // The ticket in front tells the server whose secret it is.
-    encStringBase64: async ({ data }: { data: string }) => {
+    encStringBase64: async ({ data }) => {
       const { ticket, secret } = await account.getCredentials();
       return `${ticket}.${await encrypt(secret, data)}`;
     },
-    decStringBase64: async ({ data }: { data: string }) =>
+    decStringBase64: async ({ data }) =>
       decrypt((await account.getCredentials()).secret, data.replace(/^.*\./, '')),
     nativeCrash: () => launcher.end(),
   });

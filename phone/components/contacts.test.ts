@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Messenger } from '../../src/platform/channels/messenger';
+import type { PhoneContact } from '../../src/platform/host_api/host_api';
 import { createPorts } from '../../src/platform/test_host';
-import type { PhoneContact } from '../address_book';
 import { Phone } from '../phone';
 
 test('the app gets as many contacts as there are, by their letters, if it may', async () => {

@@ -1,4 +1,5 @@
-import { createAddressBook, type PhoneContact } from '../address_book';
+import type { PhoneContact } from '../../src/platform/host_api/host_api';
+import { createAddressBook } from '../address_book';
 import type { App } from '../app';
 import type { Settings } from '../settings';
 

@@ -1,3 +1,4 @@
+import { MediaType } from '../../src/platform/host_api/gallery_channel';
 import type { App } from '../app';
 import type { Gallery } from '../gallery/gallery';
 import { fitInto } from '../gallery/gallery_media';
@@ -10,7 +11,7 @@ export function serveDetection(app: App, gallery: Gallery) {
   const duration = storage.read<number>('detectionTime') ?? 5;
 
   app.serve('jux_kpx_plugin', {
-    detectBaby: async ({ mediaPath, mediaSize }: { mediaPath: string; mediaSize: number }) => {
+    detectBaby: async ({ mediaPath, mediaSize }) => {
       await new Promise((resolve) => setTimeout(resolve, duration));
       return { data: detect(gallery, mediaPath, mediaSize) };
     },
@@ -27,7 +28,8 @@ function detect(gallery: Gallery, mediaPath: string, mediaSize: number) {
   const media = gallery.find(mediaPath);
   const random = new Random(media?.id ?? 0);
   const detectCost = random.count(28, 60);
-  const decodeCost = media?.mediaType === 3 ? random.count(60, 160) : random.count(12, 40);
+  const decodeCost =
+    media?.mediaType === MediaType.video ? random.count(60, 160) : random.count(12, 40);
   const { width, height } = media ? fitInto(media, mediaSize) : { width: 0, height: 0 };
   return {
     result: media ? [media.babyProbability] : [],

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { ChangeNotifier } from '../../src/platform/change_notifier';
 import { type HostPort, portOffer, wrapMessagePort } from '../../src/platform/channels/host_port';
-import { type LifecycleState, lifecycleStates } from '../../src/platform/lifecycle';
+import { type LifecycleState, lifecycleStates } from '../../src/platform/host_api/phone_channel';
 import type { Navigator } from '../../src/toolkit/navigator/navigator';
 import type { Route } from '../../src/toolkit/navigator/route';
 import { useBackGuard } from '../../src/toolkit/navigator/use_back_guard';

@@ -1,25 +1,16 @@
 import { foldersByOs } from '../../src/platform/folders';
+import {
+  type MediaFilter,
+  type MediaPage,
+  MediaType,
+} from '../../src/platform/host_api/gallery_channel';
 import type { App } from '../app';
 import type { Gallery } from '../gallery/gallery';
 import { fitInto, type GalleryMedia, getLocalIdentifier } from '../gallery/gallery_media';
 import { LazyList } from '../gallery/lazy_list';
 import { openOrMake } from '../gallery/made_files';
-import { filterMedias, type MediaFilter } from '../gallery/media_filter';
+import { filterMedias } from '../gallery/media_filter';
 import type { Settings } from '../settings';
-
-interface Page extends MediaFilter {
-  readonly startIndex: number | null;
-  readonly expectCount: number | null;
-}
-
-interface RecentPage extends MediaFilter {
-  readonly index: number | null;
-  readonly maxCount: number | null;
-}
-
-interface ImageKey {
-  readonly imageKey: string | null;
-}
 
 /** The side of an Android thumbnail. */
 const thumbnailSize = 512;
@@ -40,7 +31,7 @@ export function serveMedia(app: App, gallery: Gallery, settings: Settings) {
   const isAllowed = () => settings.values.photos === 'granted';
   const find = (key: string | null) => (isAllowed() && key ? gallery.find(key) : undefined);
 
-  const count = (filter: MediaFilter) => {
+  const count = (filter: Partial<MediaFilter>) => {
     const { medias } = gallery;
     const key = JSON.stringify(filter);
     if (counted?.medias !== medias || counted.key !== key) {
@@ -49,7 +40,11 @@ export function serveMedia(app: App, gallery: Gallery, settings: Settings) {
     return counted.count;
   };
 
-  const list = (filter: MediaFilter, index: number | null, count: number | null) => {
+  const list = (
+    filter: Partial<MediaFilter>,
+    index: number | null,
+    count: number | null,
+  ): MediaPage => {
     if (!isAllowed()) return { result: 'denied' };
     const startedAt = performance.now();
     const start = index ?? 0;
@@ -65,7 +60,7 @@ export function serveMedia(app: App, gallery: Gallery, settings: Settings) {
   };
 
   /** Leaves a small picture for the app, and gives its path, or none if there is no such media. */
-  const savePicture = async ({ imageKey }: ImageKey) => {
+  const savePicture = async (imageKey: string | null) => {
     const media = find(imageKey);
     if (!media) return '';
     const path = `${copies}/${media.id}_${pictureSize}.jpg`;
@@ -73,15 +68,15 @@ export function serveMedia(app: App, gallery: Gallery, settings: Settings) {
   };
 
   app.serve('jux_media_plugin', {
-    getMediasCount: (filter: MediaFilter) =>
+    getMediasCount: (filter) =>
       isAllowed() ? { result: 'success', count: count(filter) } : { result: 'denied' },
 
-    loadMediasWithOption: ({ startIndex, expectCount, ...filter }: Page) =>
+    loadMediasWithOption: ({ startIndex, expectCount, ...filter }) =>
       list(filter, startIndex, expectCount),
 
-    loadRecentMedias: ({ index, maxCount, ...filter }: RecentPage) => list(filter, index, maxCount),
+    loadRecentMedias: ({ index, maxCount, ...filter }) => list(filter, index, maxCount),
 
-    loadThumbnail: async ({ mediaPath }: { mediaPath: string | null }) => {
+    loadThumbnail: async ({ mediaPath }) => {
       if (!isAllowed()) return { result: 'denied' };
       const media = find(mediaPath);
       const thumbnail =
@@ -94,10 +89,10 @@ export function serveMedia(app: App, gallery: Gallery, settings: Settings) {
       return { result: 'success', thumbnail, ...size, format: 'image/jpeg' };
     },
 
-    saveMediaToFile: async (key: ImageKey) => ({ path: await savePicture(key) }),
-    loadThumbnailMedia: async (key: ImageKey) => ({ media: { path: await savePicture(key) } }),
+    saveMediaToFile: async ({ imageKey }) => ({ path: await savePicture(imageKey) }),
+    loadThumbnailMedia: async ({ imageKey }) => ({ media: { path: await savePicture(imageKey) } }),
 
-    loadOriginalMedia: async ({ imageKey }: ImageKey) => {
+    loadOriginalMedia: async ({ imageKey }) => {
       const media = find(imageKey);
       const path = media
         ? await saveCopy(`${copies}/${media.id}_${getName(media)}`, () => gallery.getFile(media))
@@ -105,14 +100,14 @@ export function serveMedia(app: App, gallery: Gallery, settings: Settings) {
       return { media: { path } };
     },
 
-    saveToAlbum: async ({ file_path: path, image }: { file_path: string; image: boolean }) => ({
+    saveToAlbum: async ({ file_path: path, image }) => ({
       result: await gallery.addFile(path, image).then(
         () => true,
         () => false,
       ),
     }),
 
-    setThumbnailMaxSize: ({ size }: { size: number }) => {
+    setThumbnailMaxSize: ({ size }) => {
       pictureSize = size;
     },
     // What has been made stays: the app may still show it.
@@ -138,7 +133,7 @@ function locate(media: GalleryMedia, isIos: boolean) {
   const { id, path, width, height, mediaType } = media;
   if (!isIos) return { path, localIdAndroid: id, localIdentifier: '' };
   const localIdentifier = getLocalIdentifier(media);
-  return mediaType === 3
+  return mediaType === MediaType.video
     ? { localIdentifier, thumbnail_info: { width, height } }
     : { localIdentifier };
 }

@@ -33,7 +33,8 @@ export class Pages {
 
   /** Opens the container with the app's first screen. */
   openFirst() {
-    this.#ask('host', 'openContainer', firstContainer);
+    this.#startPage();
+    this.app.tell('host', 'openContainer', firstContainer);
   }
 
   /** Opens the first screen once more, in a container above all that the app shows. */
@@ -41,7 +42,8 @@ export class Pages {
     this.launcher.open();
     this.#gate.pass(() => {
       this.closeSecond();
-      this.#ask('host', 'openContainer', secondContainer);
+      this.#startPage();
+      this.app.tell('host', 'openContainer', secondContainer);
     });
   }
 
@@ -52,12 +54,14 @@ export class Pages {
   /** Opens a page by its path, as soon as the app takes that. */
   open(path: string, params: Record<string, string>) {
     this.launcher.open();
-    this.#gate.pass(() => this.#ask('zq.flarn.io/router', 'open_page', { path, params }));
+    this.#gate.pass(() => {
+      this.#startPage();
+      this.app.tell('zq.flarn.io/router', 'open_page', { path, params });
+    });
   }
 
-  /** Asks the app for a page, which starts now. */
-  #ask(channel: string, method: string, args: unknown) {
+  /** A page starts when the app is asked for it. */
+  #startPage() {
     this.#askedAt = Date.now();
-    this.app.tell(channel, method, args);
   }
 }

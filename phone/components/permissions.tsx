@@ -1,3 +1,4 @@
+import { PermissionGroup, PermissionStatus } from '../../src/platform/host_api/phone_channel';
 import type { Navigator } from '../../src/toolkit/navigator/navigator';
 import type { Route } from '../../src/toolkit/navigator/route';
 import { slideFromRight } from '../../src/toolkit/navigator/transitions';
@@ -10,18 +11,20 @@ import type { PermissionState, Settings } from '../settings';
 type Permission = 'photos' | 'contacts' | 'notifications';
 
 /** By the codes of the permission service, which has one for photos on each system. */
-const permissions: Record<number, Permission> = {
-  2: 'contacts',
-  9: 'photos',
-  14: 'photos',
-  16: 'notifications',
+const permissions: Record<PermissionGroup, Permission> = {
+  [PermissionGroup.contacts]: 'contacts',
+  [PermissionGroup.photos]: 'photos',
+  [PermissionGroup.storage]: 'photos',
+  [PermissionGroup.notification]: 'notifications',
 };
+
+const { denied, granted, neverAskAgain, unknown } = PermissionStatus;
 
 /** What the permission service says for it. An iPhone asks only once: after that "denied" is final. */
 const statuses = {
-  android: { denied: 0, granted: 1, neverAskAgain: 4 },
-  ios: { denied: 3, granted: 1, neverAskAgain: 0 },
-} as const;
+  android: { denied, granted, neverAskAgain },
+  ios: { denied: unknown, granted, neverAskAgain: denied },
+};
 
 const questions = {
   photos: 'Allow 禾苗册 to see your photos and videos?',
@@ -40,14 +43,14 @@ export class Permissions {
     private readonly screen: Navigator,
   ) {}
 
-  get(code: number) {
+  get(code: PermissionGroup) {
     const { values } = this.settings;
-    return statuses[values.os][values[find(code)]];
+    return statuses[values.os][values[permissions[code]]];
   }
 
   /** Asks the owner, unless they have allowed it or want to hear no more of it. */
-  async request(code: number) {
-    const permission = find(code);
+  async request(code: PermissionGroup) {
+    const permission = permissions[code];
     if (this.settings.values[permission] === 'denied') {
       this.#questions[permission] ??= this.#ask(permission);
       await this.#questions[permission];
@@ -79,12 +82,6 @@ export class Permissions {
       transition: slideFromRight,
     });
   }
-}
-
-function find(code: number) {
-  const permission = permissions[code];
-  if (!permission) throw new Error(`This phone has no permission ${code}`);
-  return permission;
 }
 
 export function PermissionChoices({ settings }: { settings: Settings }) {

@@ -1,4 +1,4 @@
-import type { PushMessage } from '../../server/phone_api';
+import type { PushMessage } from '../../src/platform/host_api/host_api';
 import type { App } from '../app';
 import type { Server } from '../server';
 import type { Settings } from '../settings';
@@ -34,7 +34,7 @@ export class Push {
       },
       // The app sorts the messages of a channel itself.
       addReceiver: () => {},
-      online: ({ channelId }: { channelId: string }) => {
+      online: ({ channelId }) => {
         this.#channels.set(channelId, account.ticket);
         return { result: this.#ticket !== undefined };
       },

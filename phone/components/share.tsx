@@ -1,18 +1,9 @@
+import type { SharedLink } from '../../src/platform/host_api/share_channel';
 import type { Navigator } from '../../src/toolkit/navigator/navigator';
 import type { App } from '../app';
 import { ask } from '../screen/dialog';
 import type { Settings } from '../settings';
 import styles from './share.module.css';
-
-interface SharedLink {
-  readonly title: string;
-  readonly content: string;
-  readonly shareUrl: string;
-  /** A PNG picture in Base64, or empty. */
-  readonly thumbData: string;
-  /** Where in the chat app it goes: 0 to a chat, 1 to the user's own timeline. */
-  readonly scene: number;
-}
 
 /** Sends links to friends in the chat apps. Nobody gets them: the owner sees what they would. */
 export function serveShare(app: App, screen: Navigator, settings: Settings) {

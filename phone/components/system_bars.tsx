@@ -1,18 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import { ChangeNotifier } from '../../src/platform/change_notifier';
-import type { SystemBar, SystemBarsStyle } from '../../src/platform/system_bars';
+import type { SystemBarsLook } from '../../src/platform/host_api/phone_channel';
 import { useChanges } from '../../src/toolkit/use_changes';
 import type { App } from '../app';
 import type { Settings } from '../settings';
 import type { Launcher } from './launcher';
 import styles from './system_bars.module.css';
 
-interface BarsLook {
-  readonly style: SystemBarsStyle;
-  readonly visible: readonly SystemBar[];
-}
-
-const usualLook: BarsLook = { style: 'dark', visible: ['top', 'bottom'] };
+const usualLook: SystemBarsLook = { style: 'dark', visible: ['top', 'bottom'] };
 
 /** What the phone draws over the app at the top and bottom of the screen. */
 export class SystemBars extends ChangeNotifier<void> {
@@ -29,7 +24,7 @@ export class SystemBars extends ChangeNotifier<void> {
     return this.#look;
   }
 
-  change(look: Partial<BarsLook>) {
+  change(look: Partial<SystemBarsLook>) {
     this.#look = { ...this.#look, ...look };
     this.notify();
   }

@@ -9,7 +9,7 @@ import styles from './web_view.module.css';
 export function serveWebView(app: App, screen: Navigator) {
   let last: { href: string; page: Route } | undefined;
   app.serve('jux_tivra_plugin', {
-    openWebViewWithURL: ({ url }: { url: string }) => {
+    openWebViewWithURL: ({ url }) => {
       const { protocol, href } = new URL(url, location.origin);
       if (!/^https?:$/.test(protocol)) throw new Error(`The web view opens no ${protocol} address`);
       // The second tap of a double tap opens nothing more.

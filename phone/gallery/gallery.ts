@@ -1,8 +1,9 @@
 import { ChangeNotifier } from '../../src/platform/change_notifier';
 import { files } from '../../src/platform/files';
 import { foldersByOs } from '../../src/platform/folders';
+import { MediaType } from '../../src/platform/host_api/gallery_channel';
 import { storage } from '../storage';
-import type { GalleryMedia } from './gallery_media';
+import { fitInto, type GalleryMedia } from './gallery_media';
 import { LazyList } from './lazy_list';
 import { deleteMade, openOrMake } from './made_files';
 import { askPainter } from './painter';
@@ -59,7 +60,11 @@ export class Gallery extends ChangeNotifier<void> {
     this.#check(media);
     if (!media.motif) return files.open(media.path);
     return openOrMake(media.path, () =>
-      askPainter(media.mediaType === 1 ? 'drawPhoto' : 'drawVideo', media),
+      askPainter(media.mediaType === MediaType.photo ? 'drawPhoto' : 'drawVideo', {
+        ...media,
+        // Whoever doesn't look at the pictures saves much time with small ones.
+        ...fitInto(media, storage.read<number>('fileSize') ?? Infinity),
+      }),
     );
   }
 

@@ -1,9 +1,11 @@
+import type { MediaType } from '../../src/platform/host_api/gallery_channel';
+
 /** A photo or video of the phone, as its gallery knows it without opening the file. */
 export interface GalleryMedia {
   readonly id: number;
   /** Where its file lies. */
   readonly path: string;
-  readonly mediaType: 1 | 3;
+  readonly mediaType: MediaType;
   readonly mimeType: string;
   /** Both of the upright picture. */
   readonly width: number;

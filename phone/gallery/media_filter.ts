@@ -1,21 +1,8 @@
+import type { MediaFilter } from '../../src/platform/host_api/gallery_channel';
 import type { GalleryMedia } from './gallery_media';
 
-/** What the app wants to see. Null and nothing are no limit. */
-export interface MediaFilter {
-  /** The newer end, in seconds. */
-  readonly startTime?: number | null;
-  /** The older end, in seconds. */
-  readonly endTime?: number | null;
-  /** A folder. */
-  readonly detectPath?: string | null;
-  /** Words that the path must not contain, in capital or small letters. */
-  readonly excludeLike?: readonly string[] | null;
-  readonly mediaTypes?: readonly number[] | null;
-  readonly minWidth?: number | null;
-  readonly minHeight?: number | null;
-}
-
-export function* filterMedias(medias: Iterable<GalleryMedia>, filter: MediaFilter) {
+/** Those that the app wants to see. */
+export function* filterMedias(medias: Iterable<GalleryMedia>, filter: Partial<MediaFilter>) {
   const newest = filter.startTime ?? Number.POSITIVE_INFINITY;
   const oldest = filter.endTime ?? Number.NEGATIVE_INFINITY;
   const folder = filter.detectPath ? `${filter.detectPath.replace(/\/+$/, '')}/` : '';

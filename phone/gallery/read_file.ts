@@ -1,5 +1,6 @@
 import ExifReader, { type ExpandedTags } from 'exifreader';
 import { BlobSource, Input, MP4, QTFF, WEBM } from 'mediabunny';
+import { MediaType } from '../../src/platform/host_api/gallery_channel';
 import type { GalleryMedia } from './gallery_media';
 
 /** What a photo or video tells of itself. */
@@ -29,7 +30,7 @@ async function readPhoto(file: File): Promise<FileFacts> {
   const tags = await ExifReader.load(file, { expanded: true }).catch((): ExpandedTags => ({}));
   const turn = degrees[tags.exif?.Orientation?.value ?? 1] ?? 0;
   return {
-    mediaType: 1,
+    mediaType: MediaType.photo,
     mimeType: file.type || `image/${tags.file?.FileType?.value ?? 'jpeg'}`,
     ...(await measurePhoto(file, tags, turn % 180 !== 0)),
     dateTaken: readDate(tags) ?? file.lastModified,
@@ -67,7 +68,7 @@ async function readVideo(file: File): Promise<FileFacts> {
   if (!track) throw new Error(`"${file.name}" is no video`);
   const { creationTime } = await input.getMetadataTags();
   return {
-    mediaType: 3,
+    mediaType: MediaType.video,
     mimeType: file.type || 'video/mp4',
     width: await track.getDisplayWidth(),
     height: await track.getDisplayHeight(),

@@ -1,3 +1,4 @@
+import { MediaType } from '../../src/platform/host_api/gallery_channel';
 import type { GalleryMedia, Motif, Place } from './gallery_media';
 import { Random } from './random';
 import { getSeason, type Season } from './season';
@@ -144,7 +145,7 @@ function createSample(id: number, time: number, series: Series, motif: Motif): G
   return {
     id,
     path: `${getFolder(place, hasChild)}/${seconds ? `VID_${id}.mp4` : `IMG_${id}.jpg`}`,
-    mediaType: seconds ? 3 : 1,
+    mediaType: seconds ? MediaType.video : MediaType.photo,
     mimeType: seconds ? 'video/mp4' : 'image/jpeg',
     width,
     height,

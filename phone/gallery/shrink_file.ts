@@ -1,11 +1,13 @@
 import { BlobSource, CanvasSink, Input, MP4, QTFF, WEBM } from 'mediabunny';
+import { MediaType } from '../../src/platform/host_api/gallery_channel';
 import { fitInto, type GalleryMedia } from './gallery_media';
 
 /** A picture of a file from outside as JPEG, for a video of its beginning. */
 export async function shrinkFile(media: GalleryMedia, file: File, longestSide: number) {
   const { width, height } = fitInto(media, longestSide);
   const canvas = new OffscreenCanvas(width, height);
-  const picture = media.mediaType === 1 ? await createImageBitmap(file) : await readFrame(file);
+  const picture =
+    media.mediaType === MediaType.photo ? await createImageBitmap(file) : await readFrame(file);
   canvas.getContext('2d')?.drawImage(picture, 0, 0, width, height);
   return canvas.convertToBlob({ type: 'image/jpeg', quality: 0.85 });
 }

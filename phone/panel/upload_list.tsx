@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
-import { type UploadRecord, UploadState } from '../uploader/upload_record';
+import { UploadState } from '../../src/platform/host_api/upload_channel';
+import type { UploadRecord } from '../uploader/upload_record';
 import type { Uploader } from '../uploader/uploader';
 import styles from './event_list.module.css';
 
@@ -8,6 +9,7 @@ const limit = 100;
 const stateNames = {
   [UploadState.Created]: 'waiting',
   [UploadState.Started]: 'started',
+  [UploadState.Pending]: 'held back',
   [UploadState.Uploaded]: 'done',
   [UploadState.Failed]: 'failed',
 };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { files } from '../../src/platform/files';
+import type { UploadRequest } from '../../src/platform/host_api/upload_channel';
 import { findFile, type MediaFiles } from './find_file';
-import type { UploadRequest } from './upload_record';
 
 /** Has one video, by its path and by its identifier. */
 const gallery = {
@@ -15,7 +15,7 @@ const cover = { ext_info: { is_video_cover: true } };
 const ios = { local_identity: 'id', is_iCloud: true };
 const cached = { file_path: '/Library/Caches/made.jpg', is_iCloud: false };
 
-test.each<[string | undefined, Partial<UploadRequest>]>([
+test.each<[string | undefined, object]>([
   ['video', { file_path: '/media/video' }],
   ['cover', { file_path: '/media/video', ...cover }],
   ['made', { file_path: '/media/video', ...cover, video_cover_file_path: '/temporary/made.jpg' }],

@@ -1,7 +1,7 @@
 import { files } from '../../src/platform/files';
 import { foldersByOs } from '../../src/platform/folders';
+import type { UploadRequest } from '../../src/platform/host_api/upload_channel';
 import type { Gallery } from '../gallery/gallery';
-import type { UploadRequest } from './upload_record';
 
 /** What the uploader needs of the phone's photos and videos. */
 export type MediaFiles = Pick<Gallery, 'find' | 'getFile' | 'getCover'>;
@@ -17,7 +17,7 @@ export async function findFile(
   gallery: MediaFiles,
   request: UploadRequest,
 ): Promise<FoundFile | undefined> {
-  const { file_path: path, is_iCloud: isInCloud, local_identity: identifier } = request;
+  const { file_path: path = '', is_iCloud: isInCloud, local_identity: identifier } = request;
   const isCover = request.ext_info.is_video_cover;
   const madePath = request.video_cover_file_path ?? (isInCloud === false ? path : undefined);
   const made = madePath && (await openFile(madePath));

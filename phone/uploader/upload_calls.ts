@@ -1,15 +1,14 @@
 import { sign } from '../../server/signature';
+import type { UploadConfiguration } from '../../src/platform/host_api/upload_channel';
 import type { Account } from '../components/account';
 import { expandClientParams } from '../components/client_params';
 import type { Settings } from '../settings';
 
 /** The server's addresses, as the app tells them. */
-export interface UploadAddresses {
-  readonly CONFIG_PRE_URL: string;
-  readonly CONFIG_AUTH_URL: string;
-  readonly CONFIG_FINISH_URL: string;
-  readonly CONFIG_ABORT_URL: string;
-}
+type UploadAddresses = Pick<
+  UploadConfiguration,
+  'CONFIG_PRE_URL' | 'CONFIG_AUTH_URL' | 'CONFIG_FINISH_URL' | 'CONFIG_ABORT_URL'
+>;
 
 /** A failure that trying again doesn't mend, with the code for the app. */
 export class UploadFailure extends Error {

@@ -1,40 +1,8 @@
-/** What the app asks for: one file on its way to a moment. */
-export interface UploadRequest {
-  readonly file_path: string;
-  /** The family. */
-  readonly space_id: string;
-  /** The moment. */
-  readonly parent_id: string;
-  /** When the moment was, in epoch milliseconds. */
-  readonly parent_time: number | null;
-  readonly file_type: 'image' | 'video';
-  readonly ext_info: { readonly is_video_cover: boolean };
-  /** Only Android has it, and only for covers that the app has made. */
-  readonly video_cover_file_path?: string;
-  /** Only iOS has these two. */
-  readonly is_iCloud?: boolean;
-  readonly local_identity?: string;
-}
-
-export const UploadState = { Created: 0, Started: 1, Uploaded: 3, Failed: -1 } as const;
-
-/** What the app is told of a file. */
-export interface UploadReport {
-  readonly space_id: string;
-  readonly parent_id: string;
-  readonly record_id: string;
-  readonly fid: string;
-  readonly content_type: string;
-  readonly state: (typeof UploadState)[keyof typeof UploadState];
-  /** 0 without an answer, 1 when the phone no longer has the file, else the server's status. */
-  readonly fail_code: number;
-  readonly fail_msg: string;
-  readonly total_size: number;
-  /** These three in milliseconds. */
-  readonly total_time: number;
-  readonly compress_time: number;
-  readonly icloud_download_time: number;
-}
+import {
+  type UploadReport,
+  type UploadRequest,
+  UploadState,
+} from '../../src/platform/host_api/upload_channel';
 
 /** What the phone keeps of a file, also once it has arrived. */
 export interface UploadRecord {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ChangeNotifier } from '../../src/platform/change_notifier';
 import { Messenger } from '../../src/platform/channels/messenger';
+import type { UploadReport, UploadRequest } from '../../src/platform/host_api/upload_channel';
 import { createPorts } from '../../src/platform/test_host';
 import { App } from '../app';
 import type { Account } from '../components/account';
@@ -9,7 +10,6 @@ import { Settings } from '../settings';
 import type { MediaFiles } from './find_file';
 import { TestUploadServer } from './test_upload_server';
 import { UploadFailure } from './upload_calls';
-import type { UploadReport, UploadRequest } from './upload_record';
 import { Uploader } from './uploader';
 
 class TestAccount extends ChangeNotifier<void> {

@@ -1,4 +1,9 @@
 import { ChangeNotifier } from '../../src/platform/change_notifier';
+import {
+  type UploadBatch,
+  type UploadReport,
+  UploadState,
+} from '../../src/platform/host_api/upload_channel';
 import type { App } from '../app';
 import type { Account } from '../components/account';
 import type { EventLog } from '../event_log';
@@ -7,31 +12,10 @@ import { findFile, type MediaFiles } from './find_file';
 import { hashFile } from './hash_file';
 import { RecordStore } from './record_store';
 import { dropFile, keepTrying, sendFile } from './send_file';
-import { type UploadAddresses, UploadCalls, UploadFailure } from './upload_calls';
-import {
-  createRecords,
-  createReport,
-  type UploadRecord,
-  type UploadReport,
-  type UploadRequest,
-  UploadState,
-} from './upload_record';
+import { UploadCalls, UploadFailure } from './upload_calls';
+import { createRecords, createReport, type UploadRecord } from './upload_record';
 
 const channel = 'jux_qiv_plugin';
-
-interface Configuration extends UploadAddresses {
-  readonly CONFIG_THREAD_COUNT: number;
-}
-
-interface Batch {
-  readonly pause: boolean;
-  readonly data: readonly UploadRequest[];
-}
-
-interface Command {
-  readonly action: 'pause' | 'resume';
-  readonly record_ids: readonly string[];
-}
 
 /** From one start of the app or login to the next. */
 interface Period {
@@ -77,17 +61,17 @@ export class Uploader extends ChangeNotifier<void> {
     super();
     this.#calls = new UploadCalls(settings, account);
     app.serve(channel, {
-      setupConfig: (configuration: Configuration) => {
+      setupConfig: (configuration) => {
         this.#calls.addresses = configuration;
         this.#setWidth(configuration.CONFIG_THREAD_COUNT);
       },
-      setupRealTimeConifg: ({ maxCount }: { maxCount: number }) => this.#setWidth(maxCount),
-      createUpload: (batch: Batch) => this.#inTurn((period) => this.#create(batch, period)),
-      handleUpload: ({ action, record_ids: ids }: Command) =>
+      setupRealTimeConifg: ({ maxCount }) => this.#setWidth(maxCount),
+      createUpload: (batch) => this.#inTurn((period) => this.#create(batch, period)),
+      handleUpload: ({ action, record_ids: ids }) =>
         this.#inTurn((period) =>
           action === 'pause' ? this.#pause(ids) : this.#resume(ids, period),
         ),
-      deleteUpload: ({ record_ids: ids }: Command) => this.#inTurn(() => this.#delete(ids)),
+      deleteUpload: ({ record_ids: ids }) => this.#inTurn(() => this.#delete(ids)),
     });
     app.resets.subscribe(() => this.#endApp());
     account.subscribe(() => this.#followAccount());
@@ -112,7 +96,7 @@ export class Uploader extends ChangeNotifier<void> {
     return call;
   }
 
-  async #create({ pause, data }: Batch, period: Period) {
+  async #create({ pause, data }: UploadBatch, period: Period) {
     let records = period.uid ? createRecords(data, period.uid) : [];
     try {
       await this.#records.write(records);

@@ -103,8 +103,8 @@ export class MainPageState extends ChangeNotifier<void> {
   }
 
   #subscribe() {
-    // It hears of new families before all others.
-    FeedsStoreInstance.getStore();
+    // The store hears of new families before all others.
+    FeedsStoreInstance.start();
     zqAccountPlugin.onAccounLoginSuccess(this.#handleLogin);
     zqAccountPlugin.onAccountLogoutSuccess(this.#handleLogout);
     this.#unsubscribe = [

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
-import { FamilyItem } from '../family/family_item';
-import { momentNotifier } from '../moments/engine/moment_notifier';
+import type { FamilyItem } from '../family/family_item';
+import { MomentEvent, momentNotifier } from '../moments/engine/moment_notifier';
 import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
 import type { RouteParams } from '../shell/router/route_tree';
 import type { Router } from '../shell/router/router';
@@ -20,13 +20,14 @@ export class AppHook implements AppBizBaseHook {
         withFamily((await import('./queue_page/upload_queue_page')).UploadQueuePage),
       '/flarn/filePickerPage': async () => {
         const { FilePickerPage } = await import('./picker/file_picker_page');
+        const { FamilyItem } = await import('../family/family_item');
         return ({ family_item = '' }) => (
           <FilePickerPage familyItem={FamilyItem.fromJson(JSON.parse(family_item))} />
         );
       },
     });
     momentNotifier.subscribe(({ code }) => {
-      if (code === 2) void loadCode(() => import('./report_moments'));
+      if (code === MomentEvent.ON_INIT_FINISH) void loadCode(() => import('./report_moments'));
     });
   }
 }
@@ -38,7 +39,8 @@ interface FamilyPageProps {
 }
 
 /** Gives a page the family that its path holds as JSON. */
-function withFamily(Page: ComponentType<FamilyPageProps>) {
+async function withFamily(Page: ComponentType<FamilyPageProps>) {
+  const { FamilyItem } = await import('../family/family_item');
   return ({ familyItem = '', ...params }: RouteParams) => (
     <Page familyItem={FamilyItem.fromJson(JSON.parse(familyItem))} {...params} />
   );

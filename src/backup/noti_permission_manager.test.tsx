@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyItem } from '../family/family_item';
+import { PermissionStatus } from '../platform/host_api/phone_channel';
 import { lifecycle } from '../platform/lifecycle';
-import { PermissionStatus } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
 import { connectTestHost } from '../platform/test_host';
 import { appNavigator } from '../toolkit/navigator/app_navigator';

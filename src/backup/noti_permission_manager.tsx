@@ -1,7 +1,8 @@
 import { describeFamily } from '../family/describe_family';
 import type { FamilyItem } from '../family/family_item';
 import { FamilyModel } from '../family/family_model';
-import { PermissionGroup, PermissionStatus, permissions } from '../platform/permissions';
+import { PermissionGroup, PermissionStatus } from '../platform/host_api/phone_channel';
+import { permissions } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
 import { UserTrack } from '../telemetry/user_track';
 import type { Route } from '../toolkit/navigator/route';

@@ -4,6 +4,7 @@ import { MessageCenterBaseItem } from '../interactions/messages/message_center_b
 import { VogMomentCmdItem } from '../moments/cards/moment_command';
 import { momentQueue } from '../moments/engine/moment_stores';
 import { FeedItem } from '../moments/feed_item';
+import { MomentQueueActiveState, SwitchCode } from '../moments/queue/queue_state';
 import { connectTestHost } from '../platform/test_host';
 import { scanState } from '../scan/engine/scan_state';
 import { PageAlbumStat } from './page_album_stat';
@@ -175,7 +176,9 @@ test('what counts once for each family or visit', async () => {
 
 test('a tap on the children tells what the phone does for them', async () => {
   const state = vi.spyOn(momentQueue, 'currentActiveState');
-  for (const active of [0, 1, 2, 5, 6]) {
+  const { processing, waitFailConfirm, finished } = MomentQueueActiveState;
+  const { scanning, inBackground } = SwitchCode;
+  for (const active of [processing, waitFailConfirm, finished, scanning, inBackground]) {
     state.mockReturnValue(active);
     await PageAlbumStat.statBabyAvatarClick(family);
   }

@@ -1,8 +1,13 @@
 import { describeFamily } from '../family/describe_family';
 import type { FamilyItem } from '../family/family_item';
-import type { MessageCenterBaseItem } from '../interactions/messages/message_center_base_item';
+import {
+  type MessageCenterBaseItem,
+  NoticePlace,
+  NoticeType,
+} from '../interactions/messages/message_center_base_item';
 import type { VogMomentCmdItem } from '../moments/cards/moment_command';
 import type { FeedItem } from '../moments/feed_item';
+import { MomentQueueActiveState, type QueueState, SwitchCode } from '../moments/queue/queue_state';
 import { scanState } from '../scan/engine/scan_state';
 import { UserTrack, type UserTrackParams } from '../telemetry/user_track';
 import { loadCode } from '../toolkit/load_code';
@@ -17,19 +22,19 @@ type Kind = 'click' | 'expose' | 'custom';
 const spmAlbum = new UserTrack('kirn', { spmb: 'album', pageName: 'page_album' });
 
 /** By the banner's kind of notice. */
-const bannerEvents = new Map([
-  [1002, { name: 'earlier_mo', type: 'others' }],
-  [1003, { name: 'invite', type: undefined }],
-  [2001, { name: 'earlier_mo', type: 'mine' }],
+const bannerEvents = new Map<number | undefined, { name: string; type?: string }>([
+  [NoticeType.earlierMoments, { name: 'earlier_mo', type: 'others' }],
+  [NoticeType.inviteRelatives, { name: 'invite' }],
+  [NoticeType.uploadSuccess, { name: 'earlier_mo', type: 'mine' }],
 ]);
 
 /** By the state of the family's backup. Any other is "none". */
-const queueStatuses = new Map([
-  [0, 'upload'],
-  [1, 'error'],
-  [3, 'pause'],
-  [4, 'pause'],
-  [5, 'pause'],
+const queueStatuses = new Map<QueueState, string>([
+  [MomentQueueActiveState.processing, 'upload'],
+  [MomentQueueActiveState.waitFailConfirm, 'error'],
+  [SwitchCode.mobileNetwork, 'pause'],
+  [SwitchCode.noNetwork, 'pause'],
+  [SwitchCode.scanning, 'pause'],
 ]);
 
 // What was told last, since some things count once for each family or visit.
@@ -298,7 +303,8 @@ function reportBanner(
   banner: Banner,
   params?: UserTrackParams,
 ) {
-  const event = banner?.posType === 1001 && bannerEvents.get(banner.noticeType ?? 0);
+  const isBanner = banner?.posType === NoticePlace.timeline;
+  const event = isBanner && bannerEvents.get(banner.noticeType);
   if (!event) return;
   const { name, type } = event;
   const eventName = `${name}_${kind === 'click' ? 'click' : 'display'}`;

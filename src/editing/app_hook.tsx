@@ -1,5 +1,4 @@
 import { newMomentEditor } from '../backup/publish/new_moment_editor';
-import { FamilyItem } from '../family/family_item';
 import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
 import { type LoadPage, openLatePage } from '../shell/router/late_page';
 import type { Router } from '../shell/router/router';
@@ -21,6 +20,7 @@ export class AppHook implements AppBizBaseHook {
     router.definePages('cupertinoFullScreenDialog', {
       '/flarn/momentEditPage': async () => {
         const { MomentEditPage } = await import('./pages/moment_edit_page');
+        const { FamilyItem } = await import('../family/family_item');
         return ({ family_item = '' }) => (
           <MomentEditPage familyItem={FamilyItem.fromJson(JSON.parse(family_item))} />
         );

@@ -11,7 +11,7 @@ test.each([
   ['an invitation without an id', masked, InvitationItem.of({ inviteId: '' }), masked, ''],
   ['a contact', '13900000000', { inviteId: '5' }, '13900000000', ''],
 ])('the server gets the number of %s', (_, phone, payload, phoneNo, inviteId) => {
-  const role = new RoleType('grand_parent', 'grandpa', '爷爷');
+  const role = RoleType.of('grandpa', '爷爷');
   expect(new RelationshipEditInfo(role, phone, payload).toInviteJsonMap()).toEqual({
     phone_no: phoneNo,
     role_type: 'grandpa',

@@ -15,35 +15,49 @@ const roleTypeMap = {
   godfather: '干爸',
 };
 
+type RoleKey = keyof typeof roleTypeMap | 'other_kinship' | 'friend' | 'others';
+
+type RoleGroup = 'friend' | 'other_kinship' | 'parent' | 'grand_parent' | 'others';
+
 interface Role {
+  /** What somebody in the role may do depends on it. */
+  readonly group: RoleGroup;
   /** What the usage statistics call it. */
   readonly statName: string;
   readonly avatar: string;
   readonly invitePageAvatar: string;
 }
 
-const roles = new Map([
-  ['father', describe('dad', 'father', 'father_grey')],
-  ['mother', describe('mom', 'mother', 'mother_grey')],
-  ['uncle', describe('relatives', 'uncle')],
-  ['aunt', describe('relatives', 'aunt')],
-  ['m_grandpa', describe('grands', 'm_grand_father', 'm_grandpa_grey')],
-  ['m_grandma', describe('grands', 'm_grand_mother', 'm_grandma_grey')],
-  ['grandpa', describe('grands', 'grand_father', 'grandpa_grey')],
-  ['grandma', describe('grands', 'grand_mother', 'grandma_grey')],
-  ['other_kinship', describe('relatives', 'unisex', 'other_kinship_grey')],
-  ['friend', describe('friends', 'unisex', 'friend_grey')],
-  ['others', describe('group', 'unisex', 'others_grey')],
-]);
+const roles: Readonly<Record<RoleKey, Role>> = {
+  father: describe('parent', 'dad', 'father', 'father_grey'),
+  mother: describe('parent', 'mom', 'mother', 'mother_grey'),
+  uncle: describe('other_kinship', 'relatives', 'uncle'),
+  aunt: describe('other_kinship', 'relatives', 'aunt'),
+  m_grandpa: describe('grand_parent', 'grands', 'm_grand_father', 'm_grandpa_grey'),
+  m_grandma: describe('grand_parent', 'grands', 'm_grand_mother', 'm_grandma_grey'),
+  grandpa: describe('grand_parent', 'grands', 'grand_father', 'grandpa_grey'),
+  grandma: describe('grand_parent', 'grands', 'grand_mother', 'grandma_grey'),
+  godmother: describe('other_kinship', 'others'),
+  godfather: describe('other_kinship', 'others'),
+  other_kinship: describe('other_kinship', 'relatives', 'unisex', 'other_kinship_grey'),
+  friend: describe('friend', 'friends', 'unisex', 'friend_grey'),
+  others: describe('others', 'group', 'unisex', 'others_grey'),
+};
 
-const otherRole = describe('others');
+const unknownRole = describe('others', 'others');
 
-function describe(statName: string, avatar = 'unisex', invitePageAvatar = 'unisex'): Role {
+function describe(
+  group: RoleGroup,
+  statName: string,
+  avatar = 'unisex',
+  invitePageAvatar = 'unisex',
+): Role {
   const getPath = (name: string) => `assets/avatar/${name}.png`;
-  return { statName, avatar: getPath(avatar), invitePageAvatar: getPath(invitePageAvatar) };
+  return { group, statName, avatar: getPath(avatar), invitePageAvatar: getPath(invitePageAvatar) };
 }
 
-const getRole = (roleType = '') => roles.get(roleType) ?? otherRole;
+const getRole = (roleType = '') =>
+  Object.hasOwn(roles, roleType) ? roles[roleType as RoleKey] : unknownRole;
 
 declare module '../shell/events/app_events' {
   interface AppEvents {
@@ -61,7 +75,6 @@ export class RoleType {
   readonly level: number;
 
   constructor(
-    /** What the person may do depends on it. */
     readonly roleGroup: string,
     /** The role key: which relative. */
     public roleType: string,
@@ -87,6 +100,16 @@ export class RoleType {
     return this.roleGroup === 'friend';
   }
 
+  /** One of the roles that the app knows. */
+  static of(roleType: RoleKey, nickname: string) {
+    return new RoleType(roles[roleType].group, roleType, nickname);
+  }
+
+  /** "others" where nothing is known of the role, as in an invitation that leaves it open. */
+  static getRoleGroup(roleType?: string) {
+    return getRole(roleType).group;
+  }
+
   static getStatRoleType(roleType?: string) {
     return getRole(roleType).statName;
   }
@@ -107,50 +130,50 @@ export class RoleType {
   /** Whom a member can invite, by the member's own role key. The first row is no person. */
   static getBuildInAllMembers(roleType?: string) {
     return [
-      new RoleType('others', 'others', '分享到亲友群'),
-      new RoleType('parent', 'mother', '妈妈'),
-      new RoleType('parent', 'father', '爸爸'),
-      new RoleType('grand_parent', 'm_grandma', '外婆'),
-      new RoleType('grand_parent', 'm_grandpa', '外公'),
-      new RoleType('grand_parent', 'grandma', '奶奶'),
-      new RoleType('grand_parent', 'grandpa', '爷爷'),
-      ...(roleType === 'mother' ? [new RoleType('friend', 'friend', '闺蜜')] : []),
-      new RoleType('other_kinship', 'other_kinship', '其他亲友'),
+      RoleType.of('others', '分享到亲友群'),
+      RoleType.of('mother', '妈妈'),
+      RoleType.of('father', '爸爸'),
+      RoleType.of('m_grandma', '外婆'),
+      RoleType.of('m_grandpa', '外公'),
+      RoleType.of('grandma', '奶奶'),
+      RoleType.of('grandpa', '爷爷'),
+      ...(roleType === 'mother' ? [RoleType.of('friend', '闺蜜')] : []),
+      RoleType.of('other_kinship', '其他亲友'),
     ];
   }
 
   static getKinShipMembersForInvite() {
     return [
-      new RoleType('grand_parent', 'm_grandma', '姥姥'),
-      new RoleType('grand_parent', 'm_grandpa', '姥爷'),
-      new RoleType('other_kinship', 'uncle', '舅舅'),
-      new RoleType('other_kinship', 'aunt', '舅妈'),
-      new RoleType('other_kinship', 'aunt', '姨妈'),
-      new RoleType('other_kinship', 'uncle', '姨夫'),
-      new RoleType('other_kinship', 'aunt', '姑姑'),
-      new RoleType('other_kinship', 'uncle', '姑丈'),
-      new RoleType('other_kinship', 'uncle', '叔叔'),
-      new RoleType('other_kinship', 'aunt', '婶婶'),
-      new RoleType('other_kinship', 'uncle', '小叔'),
-      new RoleType('other_kinship', 'aunt', '小姨'),
+      RoleType.of('m_grandma', '姥姥'),
+      RoleType.of('m_grandpa', '姥爷'),
+      RoleType.of('uncle', '舅舅'),
+      RoleType.of('aunt', '舅妈'),
+      RoleType.of('aunt', '姨妈'),
+      RoleType.of('uncle', '姨夫'),
+      RoleType.of('aunt', '姑姑'),
+      RoleType.of('uncle', '姑丈'),
+      RoleType.of('uncle', '叔叔'),
+      RoleType.of('aunt', '婶婶'),
+      RoleType.of('uncle', '小叔'),
+      RoleType.of('aunt', '小姨'),
     ];
   }
 
   static getOnlyGrandParentsForInvited() {
     return [
-      new RoleType('grand_parent', 'm_grandma', '姥姥'),
-      new RoleType('grand_parent', 'm_grandpa', '姥爷'),
-      new RoleType('grand_parent', 'm_grandma', '外婆'),
-      new RoleType('grand_parent', 'grandma', '奶奶'),
-      new RoleType('grand_parent', 'm_grandpa', '外公'),
-      new RoleType('grand_parent', 'grandpa', '爷爷'),
+      RoleType.of('m_grandma', '姥姥'),
+      RoleType.of('m_grandpa', '姥爷'),
+      RoleType.of('m_grandma', '外婆'),
+      RoleType.of('grandma', '奶奶'),
+      RoleType.of('m_grandpa', '外公'),
+      RoleType.of('grandpa', '爷爷'),
     ];
   }
 
   static getGrandParentsForInvited() {
     return [
-      new RoleType('parent', 'mother', '妈妈'),
-      new RoleType('parent', 'father', '爸爸'),
+      RoleType.of('mother', '妈妈'),
+      RoleType.of('father', '爸爸'),
       ...RoleType.getOnlyGrandParentsForInvited(),
     ];
   }

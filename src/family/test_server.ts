@@ -1,5 +1,4 @@
 import { vi } from 'vitest';
-import { MethodChannel } from '../platform/channels/method_channel';
 import { connectTestHost } from '../platform/test_host';
 
 interface TestRequest {
@@ -31,7 +30,7 @@ export class TestServer {
   async logIn(uid?: string) {
     this.#uid = uid;
     const event = uid ? 'onAccountLoginSuccess' : 'onAccountLogoutSuccess';
-    await new MethodChannel('zq_account_plugin', this.#phone).invokeMethod(event, {});
+    await this.#phone.call('zq_account_plugin', event, {});
   }
 
   async #answer(address: string, init: RequestInit = {}) {

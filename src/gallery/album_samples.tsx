@@ -7,6 +7,7 @@ import { UploadAni } from '../backup/badges/upload_ani';
 import { FloatBtn } from '../backup/publish/float_btn';
 import { ScanGuide } from '../backup/publish/scan_guide';
 import { FamilyItem, KidItem } from '../family/family_item';
+import { MomentQueueActiveState, SwitchCode } from '../moments/queue/queue_state';
 import { Actions, Sample, Samples } from './sample';
 import styles from './state_samples.module.css';
 
@@ -17,13 +18,12 @@ const idle: BackupState = {
   isScanRunning: false,
   scanPercent: 0,
   hasPendingResult: false,
-  queueState: -1,
 };
 const states: Record<string, Partial<BackupState>> = {
   扫描中: { isScanRunning: true, scanPercent: 37 },
-  备份中: { queueState: 0 },
-  失败: { queueState: 1 },
-  暂停: { queueState: 3 },
+  备份中: { queueState: MomentQueueActiveState.processing },
+  失败: { queueState: MomentQueueActiveState.waitFailConfirm },
+  暂停: { queueState: SwitchCode.mobileNetwork },
   待确认: { hasPendingResult: true },
 };
 const ignore = () => {};

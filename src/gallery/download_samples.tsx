@@ -4,10 +4,13 @@ import { MomentGrid } from '../interactions/media_grid/moment_grid';
 import { UploadStateIcon } from '../interactions/media_grid/upload_state_icon';
 import { MediaItem } from '../moments/media/media_item';
 import { MomentItem } from '../moments/media/moment_item';
+import { UploadState } from '../platform/host_api/upload_channel';
 import { JuxMediaPlugin } from '../shell/plugins/jux_media_plugin';
 import { PermissionHelper } from '../ui/permission_helper/permission_helper';
 import styles from './download_samples.module.css';
 import { Actions, Sample, Samples } from './sample';
+
+const { Created, Started, Pending, Uploaded, Failed } = UploadState;
 
 /** How far downloads and backups are, and the phone's own photos in grids. */
 export function DownloadSamples() {
@@ -33,10 +36,10 @@ export function DownloadSamples() {
       </Sample>
       <Sample name="UploadStateIcon">
         <div className={styles.states}>
-          {[0, 1, 2, -1].map((state) => (
+          {[Created, Started, Pending, Failed].map((state) => (
             <UploadStateIcon key={state} state={state} progress={35} showCloudIcon={false} />
           ))}
-          <UploadStateIcon state={3} progress={0} showCloudIcon />
+          <UploadStateIcon state={Uploaded} progress={0} showCloudIcon />
         </div>
       </Sample>
       <Actions actions={{ 两百张照片: load(200), 五千张照片: load(5000) }} />

@@ -1,6 +1,7 @@
-import { MediaItem, MediaType } from '../moments/media/media_item';
+import { MediaItem } from '../moments/media/media_item';
 import { files } from '../platform/files';
 import { folders } from '../platform/folders';
+import { MediaType } from '../platform/host_api/gallery_channel';
 
 interface PhotoOptions {
   /** Tells its file apart. */

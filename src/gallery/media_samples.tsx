@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { MediaItem, MediaType } from '../moments/media/media_item';
+import { MediaItem } from '../moments/media/media_item';
 import { MediaProvider } from '../moments/media/media_provider';
 import { TextureMediaProvider } from '../moments/media/texture_media_provider';
 import { device } from '../platform/device';
+import { MediaType } from '../platform/host_api/gallery_channel';
 import { JuxMediaPlugin } from '../shell/plugins/jux_media_plugin';
 import { useChanges } from '../toolkit/use_changes';
 import { assetUrl } from '../ui/asset_url';

@@ -1,7 +1,7 @@
 import { FamilyItem } from '../family/family_item';
 import { Comment, Interactive, MediaInfo } from '../feed/base_item';
 import { MomentFlowGrid } from '../interactions/media_grid/moment_flow_grid';
-import { FeedImage, FeedItem } from '../moments/feed_item';
+import { FeedImage, FeedItem, MomentStatus } from '../moments/feed_item';
 import { BaseMomentContent } from '../timeline/card/base_moment_content';
 import { assetUrl } from '../ui/asset_url';
 import { Toast } from '../ui/toast/toast';
@@ -46,7 +46,7 @@ export function MomentSamples() {
         const feedItem = FeedItem.of({
           id: name,
           familyId: family.familyId,
-          status: 1,
+          status: MomentStatus.complete,
           content,
           sourceInfo: people[count % 2],
           thumbnails: Array.from({ length: count }, (_, index) =>

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
-import { MediaItem, MediaType } from '../moments/media/media_item';
+import { MediaItem } from '../moments/media/media_item';
 import { device } from '../platform/device';
+import { MediaType } from '../platform/host_api/gallery_channel';
 import { JuxMediaPlugin } from '../shell/plugins/jux_media_plugin';
 import { MomentVideo } from '../timeline/moment_video';
 import { PermissionHelper } from '../ui/permission_helper/permission_helper';

@@ -1,4 +1,4 @@
-import { momentNotifier } from '../moments/engine/moment_notifier';
+import { MomentEvent, momentNotifier } from '../moments/engine/moment_notifier';
 import { LoggedOutError, zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
 import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
 import type { Router } from '../shell/router/router';
@@ -14,7 +14,7 @@ export class AppHook implements AppBizBaseHook {
         (await import('./messages/notice_list_page')).NoticeListPage,
     });
     momentNotifier.subscribe(({ code }) => {
-      if (code === 2) void connectComments();
+      if (code === MomentEvent.ON_INIT_FINISH) void connectComments();
     });
   }
 }

@@ -1,4 +1,5 @@
-import { juxSharePlugin, ZQSharedType } from '../shell/plugins/jux_share_plugin';
+import { ZQSharedType } from '../platform/host_api/share_channel';
+import { juxSharePlugin } from '../shell/plugins/jux_share_plugin';
 
 let isWeChatInstalled: boolean | null = null;
 

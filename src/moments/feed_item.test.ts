@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { BaseItem } from '../feed/base_item';
-import { FeedImage, FeedItem } from './feed_item';
+import { FeedImage, FeedItem, MomentStatus } from './feed_item';
 
 test('moments are ordered by rank as a number, and those without one come last', () => {
   const ranks = ['9', undefined, '9223372036854775807', 'none', '10', '9223372036854775806'];
@@ -18,7 +18,7 @@ test('moments are ordered by rank as a number, and those without one come last',
 test('a copy is a moment with pictures of its own, and a plain reader finds the common part', () => {
   const moment = FeedItem.fromJson({
     id: '1',
-    status: 1,
+    status: MomentStatus.complete,
     thumbnails: [{ fid: 'a', url: 'b' }, null],
   });
   const copy = moment.clone();

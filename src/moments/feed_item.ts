@@ -1,5 +1,6 @@
 import { BaseItem, Image, Video } from '../feed/base_item';
 import { compareRanks } from '../feed/compare_ranks';
+import { MediaType } from '../platform/host_api/gallery_channel';
 import { DateUtil } from '../shell/utils/date_util';
 import { integer, item, items, record, text } from '../toolkit/record';
 import { MediaUrlHelper } from './media/media_url_helper';
@@ -7,14 +8,14 @@ import { MediaUrlHelper } from './media/media_url_helper';
 /** The picture of one media; of a video its cover. */
 export class FeedImage extends record(
   {
-    srcFileType: integer('src_file_type'), // 1 photo, 3 video
+    srcFileType: integer('src_file_type'), // a `MediaType`
     fid: text('fid'), // the file's id on the server
     clientId: text('client_id'), // the name that its phone has given the media
   },
   Image,
 ) {
   get isVideo() {
-    return this.srcFileType === 3;
+    return this.srcFileType === MediaType.video;
   }
 
   /** Its address in the size of a grid's cell, empty while there is no picture to show. */
@@ -45,10 +46,17 @@ const extensions: Record<string, string> = {
   'video/quicktime': '.mov',
 };
 
+export const MomentStatus = {
+  deleted: 0,
+  /** Also its files are all on the server. */
+  complete: 1,
+  preCreated: 2,
+} as const;
+
 /** A moment as the server gives it, for the family's timeline. Its medias go by their place. */
 export class FeedItem extends record(
   {
-    status: integer('status'), // 0 deleted, 1 complete, 2 some media are yet to come
+    status: integer('status'), // a `MomentStatus`
     familyId: text('family_id'),
     dataSource: text('data_source'), // the ways that it has come by
     lastInteractionTime: integer('last_interaction_time'),

@@ -1,12 +1,7 @@
 import { ChangeNotifier } from './change_notifier';
+import type { PlatformTraits } from './host_api/phone_channel';
 
-export interface DeviceTraits {
-  readonly os: 'android' | 'ios';
-  /** The text size that the user has chosen for the whole phone, 1 being the usual one. */
-  readonly textScale: number;
-  /** How loud the app is, from 0 to 1, on a phone that can't make its own sound quieter. */
-  readonly volume: number;
-}
+export type DeviceTraits = Pick<PlatformTraits, 'os' | 'textScale' | 'volume'>;
 
 /** The phone, as the host tells it before it opens the first page. */
 class Device extends ChangeNotifier<void> {

@@ -33,8 +33,7 @@ export const folders = {
   },
 
   /** The names of what lies in a folder of the external storage. */
-  list: (path: string) =>
-    channel.invokeMethod<{ folders: string[]; files: string[] }>('listFolder', { path }),
+  list: (path: string) => channel.invokeMethod('listFolder', { path }),
 };
 
 const getCurrent = () => foldersByOs[device.isIos ? 'ios' : 'android'];

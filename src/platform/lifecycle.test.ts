@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { type LifecycleState, lifecycle } from './lifecycle';
+import type { LifecycleState } from './host_api/phone_channel';
+import { lifecycle } from './lifecycle';
 
 test('the app leaves the foreground step by step and comes back at once', () => {
   const heard: LifecycleState[] = [];

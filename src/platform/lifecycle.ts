@@ -1,9 +1,5 @@
 import { ChangeNotifier } from './change_notifier';
-
-/** From the foreground away: shown, losing the user's attention, hidden, about to end. */
-export const lifecycleStates = ['resumed', 'inactive', 'paused', 'detached'] as const;
-
-export type LifecycleState = (typeof lifecycleStates)[number];
+import { type LifecycleState, lifecycleStates } from './host_api/phone_channel';
 
 class Lifecycle extends ChangeNotifier<LifecycleState> {
   #state: LifecycleState = 'resumed';

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { type NetworkState, network } from './network';
+import type { NetworkState } from './host_api/phone_channel';
+import { network } from './network';
 
 test("the browser's word counts until the host has told its own", () => {
   const heard: NetworkState[] = [];

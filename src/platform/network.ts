@@ -1,6 +1,5 @@
 import { ChangeNotifier } from './change_notifier';
-
-export type NetworkState = 'wifi' | 'mobile' | 'none';
+import type { NetworkState } from './host_api/phone_channel';
 
 class Network extends ChangeNotifier<NetworkState> {
   #toldState: NetworkState | undefined;

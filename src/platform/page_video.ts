@@ -1,18 +1,5 @@
 import { device } from './device';
-
-type LoadedRange = readonly [start: number, end: number];
-
-/** What a video tells of itself. Times are milliseconds. */
-export type VideoEvent =
-  | { event: 'initialized'; duration: number; width: number; height: number }
-  /** The first picture is there, though nobody may see it yet. */
-  | { event: 'firstFrame'; width: number; height: number }
-  | { event: 'onStart' | 'completed' | 'bufferingStart' | 'bufferingEnd' }
-  /** Start and end of what is loaded around the position. */
-  | { event: 'bufferingUpdate'; values: LoadedRange[] }
-  /** How much is loaded of what comes next. */
-  | { event: 'bufferPercent'; percent: number }
-  | { event: 'onError'; message: string };
+import type { VideoEvent } from './host_api/page_channels';
 
 /** How long a player may wait until it says so: each start and each jump take a moment. */
 const unseenWait = 300;

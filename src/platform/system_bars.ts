@@ -1,18 +1,13 @@
 import { ChannelError } from './channels/channel_error';
 import { MethodChannel } from './channels/method_channel';
+import type { SystemBarsLook } from './host_api/phone_channel';
 import { lifecycle } from './lifecycle';
-
-/** What stands on the bars: dark on light pages, light on dark ones. */
-export type SystemBarsStyle = 'dark' | 'light';
-
-/** The status bar at the top, the navigation bar at the bottom. */
-export type SystemBar = 'top' | 'bottom';
 
 /** The bars that the phone draws over the app. It hears only of what changes. */
 class SystemBars {
   readonly #channel = new MethodChannel('host');
-  #style: SystemBarsStyle | undefined;
-  #visible: readonly SystemBar[] | undefined;
+  #style: SystemBarsLook['style'] | undefined;
+  #visible: SystemBarsLook['visible'] | undefined;
 
   constructor() {
     // Other apps have their own.
@@ -28,20 +23,20 @@ class SystemBars {
     return this.#style;
   }
 
-  setStyle(style: SystemBarsStyle) {
+  setStyle(style: SystemBarsLook['style']) {
     if (style === this.#style) return;
     this.#style = style;
     this.#tell({ style });
   }
 
   /** Shows these bars and hides the others. */
-  setVisible(visible: readonly SystemBar[]) {
+  setVisible(visible: SystemBarsLook['visible']) {
     if (String(visible) === String(this.#visible)) return;
     this.#visible = visible;
     this.#tell({ visible });
   }
 
-  async #tell(change: { style?: SystemBarsStyle; visible?: readonly SystemBar[] }) {
+  async #tell(change: Partial<SystemBarsLook>) {
     try {
       await this.#channel.invokeMethod('systemBars', change);
     } catch (error) {

@@ -1,16 +1,10 @@
+import { answerCalls } from './channels/answer_calls';
+import { EventLine } from './channels/event_line';
 import type { Messenger } from './channels/messenger';
-import { MethodChannel } from './channels/method_channel';
 import { createPageLine } from './channels/page_line';
+import type { TextureSource } from './host_api/page_channels';
 import { loadImage } from './load_image';
 import { openFileUrl } from './open_file_url';
-
-/** What a texture shows: a file of the phone, an address that a page can load, or a packaged picture. */
-interface Source {
-  uri?: string;
-  asset?: string;
-  package?: string;
-  targetWidth?: number | null;
-}
 
 /**
  * Holds pictures for the page, each under an integer id. It answers on the channels of a native
@@ -28,11 +22,20 @@ export class TextureComponent {
 
   constructor(private readonly findAsset: (path: string, packageName?: string) => string) {
     this.messenger = this.#line.app;
-    this.#line.component.handle('flarn.jux/textureImage', (method, args) => {
-      if (method === 'create') return this.#create(args as Source);
-      if (method === 'repaint') this.#repaint(args as { textureId: number; dataSource: Source });
-      if (method === 'dispose') this.#dispose(args as { textureId: number });
+    const channel = 'flarn.jux/textureImage';
+    const handler = answerCalls(channel, {
+      init: () => {},
+      create: (source) => this.#create(source),
+      repaint: ({ textureId, dataSource }) => {
+        void this.#textures.get(textureId)?.draw(this.#find(dataSource), dataSource.targetWidth);
+      },
+      dispose: ({ textureId }) => {
+        this.#textures.get(textureId)?.dispose();
+        this.#textures.delete(textureId);
+      },
+      clearCache: () => {},
     });
+    this.#line.component.handle(channel, handler);
   }
 
   /** What an `img` shows the texture from. */
@@ -40,7 +43,7 @@ export class TextureComponent {
     return this.#textures.get(textureId)?.address;
   }
 
-  #create(source: Source) {
+  #create(source: TextureSource) {
     const textureId = ++this.#lastId;
     const texture = new Texture(textureId, this.#line.component);
     this.#textures.set(textureId, texture);
@@ -48,17 +51,8 @@ export class TextureComponent {
     return { textureId };
   }
 
-  #find({ uri, asset, package: packageName }: Source) {
+  #find({ uri, asset, package: packageName }: TextureSource) {
     return uri ?? this.findAsset(asset ?? '', packageName);
-  }
-
-  #repaint({ textureId, dataSource }: { textureId: number; dataSource: Source }) {
-    void this.#textures.get(textureId)?.draw(this.#find(dataSource), dataSource.targetWidth);
-  }
-
-  #dispose({ textureId }: { textureId: number }) {
-    this.#textures.get(textureId)?.dispose();
-    this.#textures.delete(textureId);
   }
 }
 
@@ -67,17 +61,10 @@ class Texture {
   #shown: Drawing | undefined;
   /** What is on its way to take its place. */
   #next: Drawing | undefined;
-  readonly #events: MethodChannel;
-  readonly #isHeard: Promise<void>;
-  #stopHearing = () => {};
+  readonly #events: EventLine<`flarn.jux/texture_image/imageEvents${number}`>;
 
   constructor(id: number, messenger: Messenger) {
-    this.#events = new MethodChannel(`flarn.jux/texture_image/imageEvents${id}`, messenger);
-    this.#isHeard = new Promise((resolve) => {
-      this.#stopHearing = this.#events.setMethodCallHandler((method) => {
-        if (method === 'listen') resolve();
-      });
-    });
+    this.#events = new EventLine(`flarn.jux/texture_image/imageEvents${id}`, messenger);
   }
 
   get address() {
@@ -104,27 +91,19 @@ class Texture {
       this.#shown?.use.abort();
       this.#shown = next;
       const { naturalWidth: width, naturalHeight: height } = next.image;
-      this.#tell({ event, width, height });
+      void this.#events.tell({ event, width, height });
     } catch (error) {
       if (next !== this.#next) return;
       this.#next = undefined;
-      this.#tell({ event: 'imageError', errorDescription: String(error) });
+      void this.#events.tell({ event: 'imageError', errorDescription: String(error) });
     }
   }
 
   dispose() {
-    this.#stopHearing();
     this.#next?.use.abort();
     this.#shown?.use.abort();
     this.#next = undefined;
     this.#shown = undefined;
-  }
-
-  /** Who has made the texture learns its id first, and can only then listen. */
-  async #tell(event: Record<string, unknown>) {
-    await this.#isHeard;
-    // It fails once nobody listens any more.
-    this.#events.invokeMethod('event', event).catch(() => {});
   }
 }
 

@@ -1,5 +1,5 @@
 import { VogDownloaderManager } from '../interactions/downloads/vog_downloader_manager';
-import type { JuxKpxBabyGender, VideoStrategy } from '../shell/plugins/jux_kpx_plugin';
+import type { JuxKpxBabyGender, VideoStrategy } from '../platform/host_api/detection_channel';
 import { toDoubleText } from './stats/value_text';
 
 const modelTypeNames: Record<number, string> = {

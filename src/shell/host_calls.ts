@@ -1,34 +1,33 @@
 import { MethodChannel } from '../platform/channels/method_channel';
-import { type DeviceTraits, device } from '../platform/device';
-import { type LifecycleState, lifecycle } from '../platform/lifecycle';
-import { type NetworkState, network } from '../platform/network';
+import { device } from '../platform/device';
+import type { PlatformTraits } from '../platform/host_api/phone_channel';
+import { lifecycle } from '../platform/lifecycle';
+import { network } from '../platform/network';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
-import { type ContainerPage, pageContainerBridge } from './router/page_container_bridge';
-
-/** What a host tells that the page can't find out by itself, at the start and when it changes. */
-interface Platform extends Partial<DeviceTraits> {
-  readonly safeArea?: { readonly top: number; readonly bottom: number };
-  readonly lifecycle?: LifecycleState;
-  readonly network?: NetworkState;
-}
+import { pageContainerBridge } from './router/page_container_bridge';
 
 /** Does what the host asks of the app as a whole. */
 export function takeHostCalls() {
   new MethodChannel('host').setMethodCallHandler((method, args) => {
     switch (method) {
       case 'platform':
-        return changePlatform(args as Platform);
+        return changePlatform(args);
       case 'openContainer':
-        return pageContainerBridge.openContainer(args as ContainerPage);
+        return pageContainerBridge.openContainer(args);
       case 'closeContainer':
-        return appNavigator.closeContainer((args as ContainerPage).id);
+        return appNavigator.closeContainer(args.id);
       case 'back':
         void appNavigator.back();
     }
   });
 }
 
-function changePlatform({ safeArea, lifecycle: state, network: connection, ...traits }: Platform) {
+function changePlatform({
+  safeArea,
+  lifecycle: state,
+  network: connection,
+  ...traits
+}: Partial<PlatformTraits>) {
   device.change(traits);
   if (safeArea) {
     const { style } = document.documentElement;

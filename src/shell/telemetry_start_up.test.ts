@@ -1,5 +1,4 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { MethodChannel } from '../platform/channels/method_channel';
 import { device } from '../platform/device';
 import { takeErrors } from '../platform/test_errors';
 import { connectTestHost } from '../platform/test_host';
@@ -13,15 +12,13 @@ test('the monitor follows pages and errors, and reports them once the device is 
   onTestFinished(() => void vi.useRealTimers());
   vi.spyOn(console, 'info').mockImplementation(() => {});
   const testHost = connectTestHost();
-  const serve = (name: string, answer: (method: string, args: unknown) => unknown) =>
-    new MethodChannel(name, testHost).setMethodCallHandler(answer);
   let asked = 0;
-  serve('jux_baseframework_plugin', () => {
+  testHost.handle('jux_baseframework_plugin', () => {
     if (++asked === 1) throw new Error('not yet');
     return 'device';
   });
   const calls: unknown[] = [];
-  serve('zq.flarn.io/appMonitor', (method, args) => {
+  testHost.handle('zq.flarn.io/appMonitor', (method, args) => {
     if (method === 'init') calls.push(args);
     const { logType, data } = args as { logType: string; data: Record<string, string> };
     if (logType === 'flupv') calls.push(`${data.w_url} ${data.wl_pgcnt}`);

@@ -76,15 +76,9 @@ export class UserTrack {
     const { spma, spmb, pageName } = this;
     const spm = [spma, spmb, params.spmc ?? '0', params.spmd ?? '0'].join('.');
     addMissing(params, { spm, spma, spmb });
-    return invoke(commitUtTypes.includes(type) ? 'commitut' : 'customAdvance', {
-      type,
-      eventId,
-      name: pageName,
-      pageName,
-      comName,
-      arg1: comName,
-      params,
-    });
+    const method = commitUtTypes.includes(type) ? 'commitut' : 'customAdvance';
+    const event = { type, eventId, name: pageName, pageName, comName, arg1: comName, params };
+    return ifThere(channel.invokeMethod(method, event));
   }
 
   /** Tells that the page has been entered. A "pageName" among its properties renames the tracker. */
@@ -109,7 +103,7 @@ export class UserTrack {
 
     await this.pageDisAppear();
     await this.pageAppear();
-    return invoke('commitut', {
+    const event = {
       type: 'enter',
       eventId: -1,
       name: pageName,
@@ -120,7 +114,8 @@ export class UserTrack {
       arg3: '',
       param: properties,
       params: properties,
-    });
+    };
+    return ifThere(channel.invokeMethod('commitut', event));
   }
 
   /** Enters the page again with the properties of the last time. */
@@ -129,11 +124,11 @@ export class UserTrack {
   }
 
   pageAppear() {
-    return invoke('pageAppear');
+    return ifThere(channel.invokeMethod('pageAppear'));
   }
 
   pageDisAppear() {
-    return invoke('pageDisAppear');
+    return ifThere(channel.invokeMethod('pageDisAppear'));
   }
 
   /** Replaces the common parameters. A tracker without a name takes theirs. */
@@ -151,9 +146,9 @@ function addMissing(params: UserTrackParams, entries: UserTrackParams) {
 }
 
 /** Gives the tracker's answer, and null where there is no tracker. */
-async function invoke(method: string, args?: unknown) {
+async function ifThere(answer: Promise<void>) {
   try {
-    return await channel.invokeMethod(method, args);
+    return await answer;
   } catch (error) {
     const isMissing =
       error instanceof ChannelError &&

@@ -1,6 +1,7 @@
 import { ChangeNotifier } from '../platform/change_notifier';
-import { type LifecycleState, lifecycle } from '../platform/lifecycle';
-import type { VideoEvent } from '../platform/page_video';
+import type { VideoEvent } from '../platform/host_api/page_channels';
+import type { LifecycleState } from '../platform/host_api/phone_channel';
+import { lifecycle } from '../platform/lifecycle';
 import { getStoredFileUrl } from '../shell/network/stored_file';
 import { LatestRun } from '../toolkit/latest_run';
 import { videoPlayerPlatform } from './video_player_platform';

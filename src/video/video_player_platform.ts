@@ -1,11 +1,8 @@
 import { EventChannel } from '../platform/channels/event_channel';
 import { MethodChannel } from '../platform/channels/method_channel';
-import type { VideoEvent } from '../platform/page_video';
-import { VideoComponent, type VideoDataSource } from '../platform/video_component';
+import type { VideoEvent, VideoSource } from '../platform/host_api/page_channels';
+import { VideoComponent } from '../platform/video_component';
 import { assetUrl } from '../ui/asset_url';
-
-/** What a player tells after it has been disposed. */
-type ExtendEvent = { event: 'onStat'; values: Record<string, string> } | { event: 'onDestroy' };
 
 /** The player component as the app calls it. Each player has the id of the texture it draws into. */
 class VideoPlayerPlatform {
@@ -13,8 +10,8 @@ class VideoPlayerPlatform {
   readonly #channel = new MethodChannel('flarn.io/juxVideoPlayer', this.#component.messenger);
 
   /** Gives the new player's id. */
-  async create(dataSource: VideoDataSource) {
-    const answer = await this.#channel.invokeMethod<{ textureId: number }>('create', dataSource);
+  async create(dataSource: VideoSource) {
+    const answer = await this.#channel.invokeMethod('create', dataSource);
     return answer.textureId;
   }
 
@@ -40,16 +37,16 @@ class VideoPlayerPlatform {
   }
 
   getPosition(textureId: number) {
-    return this.#channel.invokeMethod<number>('position', { textureId });
+    return this.#channel.invokeMethod('position', { textureId });
   }
 
   /** Turns the phone's screen, and tells whether it has. */
   setOrientationLandscape() {
-    return this.#channel.invokeMethod<boolean>('setOrientationLandscape');
+    return this.#channel.invokeMethod('setOrientationLandscape');
   }
 
   setOrientationPortrait() {
-    return this.#channel.invokeMethod<boolean>('setOrientationPortrait');
+    return this.#channel.invokeMethod('setOrientationPortrait');
   }
 
   /** The phone's volume and the brightness of its screen go from 0 to 1. */
@@ -62,11 +59,11 @@ class VideoPlayerPlatform {
   }
 
   getCurrentVolumePercent() {
-    return this.#channel.invokeMethod<number>('getCurrentVolumePercent');
+    return this.#channel.invokeMethod('getCurrentVolumePercent');
   }
 
   getWinCurrentBrightness() {
-    return this.#channel.invokeMethod<number>('getWinCurrentBrightness');
+    return this.#channel.invokeMethod('getWinCurrentBrightness');
   }
 
   /** Hears of a player until the returned function is called. */
@@ -75,17 +72,15 @@ class VideoPlayerPlatform {
     onEvent: (event: VideoEvent) => void,
     onError: (error: unknown) => void,
   ) {
-    const name = `flarn.io/videoPlayer/videoEvents${textureId}`;
-    const channel = new EventChannel(name, this.#component.messenger);
-    return channel.listen((event) => onEvent(event as VideoEvent), onError);
+    const name = `flarn.io/videoPlayer/videoEvents${textureId}` as const;
+    return new EventChannel(name, this.#component.messenger).listen(onEvent, onError);
   }
 
   /** Hears how well a player has played, once it has been disposed. */
   extendEventsFor(textureId: number, onStat: (values: Record<string, string>) => void) {
-    const name = `flarn.io/videoPlayer/extendEvents${textureId}`;
+    const name = `flarn.io/videoPlayer/extendEvents${textureId}` as const;
     const channel = new EventChannel(name, this.#component.messenger);
-    const stopListening = channel.listen((message) => {
-      const event = message as ExtendEvent;
+    const stopListening = channel.listen((event) => {
       if (event.event === 'onStat') onStat(event.values);
       else stopListening();
     });

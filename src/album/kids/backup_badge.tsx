@@ -1,5 +1,10 @@
 import { ManualScanFinishAnim } from '../../backup/badges/manual_scan_finish_anim';
 import { UploadAni } from '../../backup/badges/upload_ani';
+import {
+  MomentQueueActiveState,
+  type QueueState,
+  SwitchCode,
+} from '../../moments/queue/queue_state';
 import { assetUrl } from '../../ui/asset_url';
 import styles from './backup_badge.module.css';
 import type { BackupState } from './use_backup_state';
@@ -24,8 +29,9 @@ export function BackupBadge({ state, onUploaded }: BackupBadgeProps) {
     const src = assetUrl(`assets/upload/${trouble.picture}`, 'scan_detect');
     return <img className={styles.badge} src={src} alt={trouble.text} />;
   }
-  const isUploading = queueState === 0;
-  if (!isScanRunning && !isUploading && (scanPercent !== 100 || queueState === 2)) return null;
+  const isUploading = queueState === MomentQueueActiveState.processing;
+  const isFinished = queueState === MomentQueueActiveState.finished;
+  if (!isScanRunning && !isUploading && (scanPercent !== 100 || isFinished)) return null;
   return (
     <span className={styles.badge}>
       <UploadAni
@@ -39,9 +45,8 @@ export function BackupBadge({ state, onUploaded }: BackupBadgeProps) {
 
 const paused = { picture: 'stop2.svg', text: '备份已暂停' };
 
-/** By the state of the backup's queue. */
-const troubles = new Map([
-  [1, { picture: 'wrong2.svg', text: '备份失败' }],
-  [3, paused], // waits for Wi-Fi
-  [4, paused], // no network
+const troubles = new Map<QueueState | undefined, typeof paused>([
+  [MomentQueueActiveState.waitFailConfirm, { picture: 'wrong2.svg', text: '备份失败' }],
+  [SwitchCode.mobileNetwork, paused],
+  [SwitchCode.noNetwork, paused],
 ]);

@@ -4,6 +4,11 @@ import { render } from 'vitest-browser-react';
 import { FamilyItem, KidItem } from '../../family/family_item';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { MediaItem } from '../../moments/media/media_item';
+import {
+  MomentQueueActiveState,
+  type QueueState,
+  SwitchCode,
+} from '../../moments/queue/queue_state';
 import { afterFrame } from '../../platform/after_frame';
 import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { scanState } from '../../scan/engine/scan_state';
@@ -52,24 +57,30 @@ function endScan(persistMode: boolean, isEmpty = false) {
   scanDetectNotifier.onScanDetectFinish(persistMode, isEmpty);
 }
 
-const setQueue = (state: number, familyId = 'own') =>
+const { processing, waitFailConfirm, finished } = MomentQueueActiveState;
+const { noNetwork } = SwitchCode;
+const setQueue = (state: QueueState, familyId = 'own') =>
   momentNotifier.onMomentQueueState(familyId, state);
 
 test.each<[string, string, () => void]>([
   ['its scan', '正在扫描照片 37%', () => scan('own', 37)],
   ['no scan of another family', '', () => scan('other', 37)],
-  ['its backup during such a scan', '正在备份', () => [scan('other', 37), setQueue(0)]],
-  ['no backup of another family', '', () => setQueue(0, 'other')],
-  ['a failure', '备份失败', () => setQueue(1)],
-  ['a backup without network', '备份已暂停', () => setQueue(4)],
-  ['finds before a failure', '扫描结果待确认', () => [setQueue(1), scan('own', 9), endScan(true)]],
+  ['its backup during such a scan', '正在备份', () => [scan('other', 37), setQueue(processing)]],
+  ['no backup of another family', '', () => setQueue(processing, 'other')],
+  ['a failure', '备份失败', () => setQueue(waitFailConfirm)],
+  ['a backup without network', '备份已暂停', () => setQueue(noNetwork)],
+  [
+    'finds before a failure',
+    '扫描结果待确认',
+    () => [setQueue(waitFailConfirm), scan('own', 9), endScan(true)],
+  ],
   ['no finds where there are none', '', () => [scan('own', 9), endScan(true, true)]],
   [
     'the way from scan to backup',
     '正在备份',
-    () => [setQueue(2), scan('own', 100), endScan(false)],
+    () => [setQueue(finished), scan('own', 100), endScan(false)],
   ],
-  ['nothing once all is done', '', () => [scan('own', 100), endScan(false), setQueue(2)]],
+  ['nothing once all is done', '', () => [scan('own', 100), endScan(false), setQueue(finished)]],
 ])('the badge shows %s', async (_, badge, happen) => {
   await show();
   happen();

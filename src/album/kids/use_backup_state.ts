@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { FamilyItem } from '../../family/family_item';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
+import { MomentQueueActiveState, type QueueState } from '../../moments/queue/queue_state';
 import { afterFrame } from '../../platform/after_frame';
-import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
+import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { scanState } from '../../scan/engine/scan_state';
 import { eventBus } from '../../shell/events/event_bus';
 import { LatestRun } from '../../toolkit/latest_run';
@@ -17,15 +18,15 @@ export interface BackupState {
   readonly scanPercent: number;
   /** Whether what a scan has found waits for the user. */
   readonly hasPendingResult: boolean;
-  /** That of the backup's queue, -1 as long as nothing was heard of it. */
-  readonly queueState: number;
+  /** There is none as long as nothing was heard of the backup. */
+  readonly queueState?: QueueState;
 }
 
 /** Follows scan and backup of one family. Also gives what to call once the scan's end was shown. */
 export function useBackupState(family: FamilyItem): [BackupState, onUploaded: () => void] {
   const [scanPercent, setScanPercent] = useState(0);
   const [hasPendingResult, setPendingResult] = useState(false);
-  const [queueState, setQueueState] = useState(-1);
+  const [queueState, setQueueState] = useState<QueueState>();
   const isScanRunning = useChanges(scanDetectNotifier, () => scanState.isScanRunning);
 
   const checkResult = useEffectEvent(async (run: AbortSignal) => {
@@ -44,8 +45,8 @@ export function useBackupState(family: FamilyItem): [BackupState, onUploaded: ()
     const unsubscribe = [
       scanDetectNotifier.subscribe(({ code, data }) => {
         const isOwn = scanDetectNotifier.familyId === familyId;
-        if (code === 6 && isOwn) setScanPercent(data.progress);
-        if (code !== 5) return;
+        if (code === ScanDetectEvent.ON_ITEM_DETECT_FINISH && isOwn) setScanPercent(data.progress);
+        if (code !== ScanDetectEvent.ON_SCAN_DETECT_FINISH) return;
         if (!isOwn) {
           // While any scan runs, no results count as pending.
           check();
@@ -54,11 +55,12 @@ export function useBackupState(family: FamilyItem): [BackupState, onUploaded: ()
           setPendingResult(true);
         } else if (!data.isEmpty) {
           // The queue may have had nothing to do, and now gets what was found.
-          setQueueState((state) => (state === 2 ? -1 : state));
+          setQueueState((state) => (state === MomentQueueActiveState.finished ? undefined : state));
         }
       }),
       momentNotifier.subscribe(({ code, data }) => {
-        if (code === 16 && data.familyId === familyId) setQueueState(data.active_state);
+        const isOwn = code === MomentEvent.ON_MOMENT_QUEUE_STATE && data.familyId === familyId;
+        if (isOwn) setQueueState(data.active_state);
       }),
       // It may have been another family's.
       eventBus.on('SDM_EVENT_SCAN_RESULT_HANDLED', check),

@@ -1,5 +1,6 @@
 import { FamilyData } from '../../family/family_item';
 import { getFamilies } from '../../family/get_families';
+import { newMomentNotice } from '../../moments/engine/moment_notice';
 import type { FeedItem } from '../../moments/feed_item';
 import { type Reducer, reduce } from '../../toolkit/store';
 import {
@@ -23,9 +24,6 @@ import {
 import { initialAlbumState, type MomentFeedsState, UnreadItem } from './album_state';
 import { addTabId, getTabIds } from './album_tabs';
 import { getCardId, playNextMedia, stopMedia } from './play_next_media';
-
-/** Another member has added a moment. */
-const newMomentNotice = 1004;
 
 const maxVisibleItems = 3;
 
@@ -66,7 +64,7 @@ export const albumReducers: Reducer<MomentFeedsState>[] = [
   }),
   reduce(NewMomentNoticeAction, (state, { momentNotices }) =>
     momentNotices
-      .filter(({ noticeType, posId }) => noticeType === newMomentNotice && posId)
+      .filter(({ noticeType, posId }) => noticeType === newMomentNotice.noticeType && posId)
       .reduce((all, { posId = '' }) => changeUnread(all, posId, { hasNewMoment: true }), state),
   ),
 

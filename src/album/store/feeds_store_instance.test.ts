@@ -5,8 +5,8 @@ import { FeedsDB } from '../../feed/feeds_db';
 import { UnreadCount } from '../../interactions/comments/comment_fetcher';
 import { CommentManager } from '../../interactions/comments/comment_manager';
 import { MomentManager } from '../../moments/engine/moment_manager';
-import { MomentNotice } from '../../moments/engine/moment_notice';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { MomentNotice, newMomentNotice } from '../../moments/engine/moment_notice';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import { FeedItem } from '../../moments/feed_item';
 import { files } from '../../platform/files';
 import { folders } from '../../platform/folders';
@@ -25,6 +25,7 @@ import { FeedsStoreInstance } from './feeds_store_instance';
 const path = 'GET /1/vog/families';
 const unreadFile = `${folders.documents}/vog/family_unread.json`;
 const store = FeedsStoreInstance.getStore();
+FeedsStoreInstance.start();
 
 let server: TestServer;
 let askForUnread: MockInstance<typeof CommentManager.getUnreadMsgCount>;
@@ -122,7 +123,7 @@ test('a logout by the phone leaves nothing to the next user', async () => {
   await load('a');
   FeedsDB.syncDataFromState('a', [FeedItem.of({ id: '1' })]);
   momentNotifier.onNewMomentReceive([
-    MomentNotice.of({ posId: 'a', noticeType: 1004 }),
+    MomentNotice.of({ posId: 'a', ...newMomentNotice }),
     MomentNotice.of({ posId: 'b', noticeType: 1005 }),
   ]);
   CommentManager.commentNotifier.onUnreadStatusUpdate('a', UnreadCount.of({ unreadCount: 3 }));
@@ -142,7 +143,8 @@ test('the tiles hear which video plays, and that it stops', async () => {
   await load('a');
   const heard: unknown[] = [];
   const off = momentNotifier.subscribe(({ code, data }) => {
-    if (code === 14) heard.push([data.feedItem.id, data.feedItemIndex]);
+    if (code !== MomentEvent.ON_VIDEO_ITEM_SHOW_AUTO_PLAY) return;
+    heard.push([data.feedItem.id, data.feedItemIndex]);
   });
   const card = FeedItem.fromJson({
     id: '1',

@@ -1,11 +1,11 @@
 import { FamilyModel } from '../../family/family_model';
 import { getFamilies } from '../../family/get_families';
 import { CommentManager } from '../../interactions/comments/comment_manager';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { CommentEvent } from '../../interactions/comments/comment_notifier';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import { network } from '../../platform/network';
 import { eventBus } from '../../shell/events/event_bus';
 import { startTimelines } from '../../timeline/list/start_timelines';
-import type { Store } from '../../toolkit/store';
 import {
   ChangeNetworkAction,
   CleanFamilyAction,
@@ -17,7 +17,6 @@ import {
   SwitchFamilyAction,
   UpdateFamilyAction,
 } from './album_actions';
-import type { MomentFeedsState } from './album_state';
 import { createAlbumStore } from './create_album_store';
 
 /** After them the user's families are no longer what they were. */
@@ -27,13 +26,24 @@ const familyEvents = [
   'EVENT_VOG_INVITATION_ROLE_TYPE_CHANGE',
 ] as const;
 
-let store: Store<MomentFeedsState> | undefined;
+const store = createAlbumStore();
+let hasStarted = false;
 
 /** The one store of the album's home and of all pages that lead on from there. */
 export const FeedsStoreInstance = {
-  getStore() {
-    store ??= createSharedStore();
-    return store;
+  getStore: () => store,
+
+  /**
+   * From now on the store follows the user's families, and timelines all that changes their cards.
+   * Who listens to the families only after that hears of them after the store.
+   */
+  start() {
+    if (hasStarted) return;
+    hasStarted = true;
+    startTimelines();
+    store.dispatch(new LoadUnreadMsgAction());
+    followFamilies();
+    followNews();
   },
 
   /**
@@ -42,33 +52,27 @@ export const FeedsStoreInstance = {
    */
   async reloadFamilies() {
     await FamilyModel.getFamilies({ force: true });
-    const { familyData } = FeedsStoreInstance.getStore().state;
-    if (!getFamilies(familyData).length) eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
+    if (!getFamilies(store.state.familyData).length) eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
   },
 };
 
-function createSharedStore() {
-  startTimelines();
-  const store = createAlbumStore();
-  store.dispatch(new LoadUnreadMsgAction());
-  followFamilies(store);
-
+function followNews() {
   const followNetwork = () => store.dispatch(new ChangeNetworkAction(network.state === 'wifi'));
   followNetwork();
   network.subscribe(followNetwork);
 
   momentNotifier.subscribe(({ code, data }) => {
-    if (code === 12) store.dispatch(new NewMomentNoticeAction(data.momentNotices));
+    if (code !== MomentEvent.ON_NEW_MOMENT_RECEIVE) return;
+    store.dispatch(new NewMomentNoticeAction(data.momentNotices));
   });
   CommentManager.commentNotifier.subscribe(({ code, data }) => {
-    if (code !== 2) return;
+    if (code !== CommentEvent.ON_UNREAD_UPDATE) return;
     const { familyId, unReadCount = 0, userImage = '' } = data;
     store.dispatch(new ReceiveUnreadMsgAction(familyId, unReadCount, userImage));
   });
-  return store;
 }
 
-function followFamilies(store: Store<MomentFeedsState>) {
+function followFamilies() {
   const follow = () => {
     const families = FamilyModel.lastFamilies;
     // There are none from a login or logout until the new account's families come.

@@ -1,10 +1,19 @@
 import { ChangeNotifier } from '../../platform/change_notifier';
 
-/** 1: the album's header is all in sight; 2: it has just gone. */
-type HeaderCode = 1 | 2;
+/** What happens to the album's header. */
+export const FeedTopScrollEvent = {
+  /** It is all in sight. */
+  entireExpanded: 1,
+  /** It has just gone. */
+  entireScaled: 2,
+} as const;
+
+interface FeedTopScroll {
+  readonly code: (typeof FeedTopScrollEvent)[keyof typeof FeedTopScrollEvent];
+}
 
 /** Tells what lies above the album how far its header is open. */
-class FeedTopScrollManager extends ChangeNotifier<{ code: HeaderCode }> {
+class FeedTopScrollManager extends ChangeNotifier<FeedTopScroll> {
   #offset = 0;
   #height = 0;
 
@@ -13,8 +22,8 @@ class FeedTopScrollManager extends ChangeNotifier<{ code: HeaderCode }> {
     if (offset === this.#offset && height === this.#height) return;
     this.#offset = offset;
     this.#height = height;
-    if (offset === 0) this.notify({ code: 1 });
-    else if (offset === height) this.notify({ code: 2 });
+    if (offset === 0) this.notify({ code: FeedTopScrollEvent.entireExpanded });
+    else if (offset === height) this.notify({ code: FeedTopScrollEvent.entireScaled });
   }
 }
 

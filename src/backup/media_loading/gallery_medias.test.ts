@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { GalleryItem } from '../../platform/host_api/gallery_channel';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { GalleryMedias } from './gallery_medias';
 
@@ -17,7 +18,8 @@ beforeEach(() => {
   vi.spyOn(JuxMediaPlugin, 'loadRecentMedias').mockImplementation(
     async ({ index = 0, maxCount = 0 } = {}) => {
       asked.push(index);
-      return { result: 'success', medias: listed.slice(index, index + maxCount) };
+      const medias = listed.slice(index, index + maxCount) as GalleryItem[];
+      return { result: 'success', medias };
     },
   );
 });

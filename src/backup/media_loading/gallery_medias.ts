@@ -1,5 +1,6 @@
 import { MediaItem } from '../../moments/media/media_item';
 import { ChangeNotifier } from '../../platform/change_notifier';
+import type { MediaType } from '../../platform/host_api/gallery_channel';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 
 interface GalleryState {
@@ -25,7 +26,7 @@ export class GalleryMedias extends ChangeNotifier<void> {
   #place = 0;
 
   /** Takes those of some kinds only, if told. */
-  constructor(private readonly mediaTypes?: number[]) {
+  constructor(private readonly mediaTypes?: MediaType[]) {
     super();
   }
 

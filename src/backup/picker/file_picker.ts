@@ -4,6 +4,7 @@ import { MomentManager } from '../../moments/engine/moment_manager';
 import type { MediaItem } from '../../moments/media/media_item';
 import { getMediaKey } from '../../moments/stores/moment_model';
 import { ChangeNotifier } from '../../platform/change_notifier';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import type { Route } from '../../toolkit/navigator/route';
 import { newMomentEditor } from '../publish/new_moment_editor';
 import { FilePickerPageStat } from './file_picker_page_stat';
@@ -62,7 +63,7 @@ export class FilePicker extends ChangeNotifier<void> {
     this.notify();
   }
 
-  /** That of its upload for this family, -666 if there is none. */
+  /** That of its upload for this family, `notQueued` if there is none. */
   getUploadState(media: MediaItem) {
     const { familyId = '' } = this.familyItem;
     return MomentManager.findMediaUploadStateByIdentifier(familyId, getMediaKey(media));
@@ -71,8 +72,9 @@ export class FilePicker extends ChangeNotifier<void> {
   /** What to tell the user who selects a media that the backup knows. */
   getBackupNote(media: MediaItem) {
     const state = this.getUploadState(media);
-    if (state === 3) return '当前选中文件已备份';
-    return state === 0 || state === 1 ? '当前选中文件正在备份' : undefined;
+    if (state === UploadState.Uploaded) return '当前选中文件已备份';
+    const isRunning = state === UploadState.Created || state === UploadState.Started;
+    return isRunning ? '当前选中文件正在备份' : undefined;
   }
 
   cancel() {

@@ -1,6 +1,8 @@
 import { UploadStateIcon } from '../../interactions/media_grid/upload_state_icon';
 import { VideoBottomDuration } from '../../interactions/media_grid/video_bottom_duration';
 import type { MediaItem } from '../../moments/media/media_item';
+import { MomentUploadState } from '../../moments/queue/queue_state';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { useChanges } from '../../toolkit/use_changes';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { GalleryTile, getLabel } from '../media_loading/gallery_tile';
@@ -24,7 +26,7 @@ export function FilePickerItem({ picker, media, index, onTap, say }: FilePickerI
   const isSelected = useChanges(picker, () => picker.isSelected(media));
   const duration = media.duration ?? 0;
   const uploadState = picker.getUploadState(media);
-  const hasMark = [-1, 0, 1, 2, 3].includes(uploadState);
+  const hasMark = uploadState !== MomentUploadState.notQueued;
 
   const toggle = () => {
     if (media.isVideo && duration > longestVideo) {
@@ -70,8 +72,10 @@ const ground = { asset: 'assets/status_icon_bg.png', package: 'scan_detect' };
 
 /** The cloud says that the family has the media, and that the phone could do without it. */
 function UploadMark({ state }: { state: number }) {
-  const icon = <UploadStateIcon state={state} progress={0} showCloudIcon={state === 3} />;
-  if (state === -1) return <span className={styles.failure}>{icon}</span>;
+  const icon = (
+    <UploadStateIcon state={state} progress={0} showCloudIcon={state === UploadState.Uploaded} />
+  );
+  if (state === UploadState.Failed) return <span className={styles.failure}>{icon}</span>;
   return (
     <span className={styles.mark}>
       <AssetIcon item={ground} width={30} height={30} />

@@ -2,7 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyItem } from '../../family/family_item';
 import { MomentManager } from '../../moments/engine/moment_manager';
-import { MediaItem, MediaType } from '../../moments/media/media_item';
+import { MediaItem } from '../../moments/media/media_item';
+import { MomentUploadState } from '../../moments/queue/queue_state';
+import { MediaType } from '../../platform/host_api/gallery_channel';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
@@ -26,13 +29,16 @@ beforeEach(() => {
     result: 'success',
     count: medias.length,
   });
-  vi.spyOn(JuxMediaPlugin, 'loadRecentMedias').mockResolvedValue({ result: 'success', medias });
+  vi.spyOn(JuxMediaPlugin, 'loadRecentMedias').mockResolvedValue({
+    result: 'success',
+    medias: medias.map((media) => ({ ...media, date_added: 0 })),
+  });
   const states = new Map([
-    [stored.path, 3],
-    [waiting.path, 0],
+    [stored.path, UploadState.Uploaded],
+    [waiting.path, UploadState.Created],
   ]);
   vi.spyOn(MomentManager, 'findMediaUploadStateByIdentifier').mockImplementation(
-    (_, key) => states.get(key) ?? -666,
+    (_, key) => states.get(key) ?? MomentUploadState.notQueued,
   );
 });
 

@@ -5,7 +5,7 @@ import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useChanges } from '../../toolkit/use_changes';
 import { GalleryGrid } from '../media_loading/gallery_grid';
-import { GalleryPage } from '../media_loading/gallery_page';
+import { MediaPickerFrame } from '../media_loading/media_picker_frame';
 import { useGalleryMedias } from '../media_loading/use_gallery_medias';
 import { FilePicker, type FilePickerOptions } from './file_picker';
 import { FilePickerItem } from './file_picker_item';
@@ -40,7 +40,7 @@ export function FilePickerPage(props: FilePickerOptions) {
 
   return (
     <RouteAwareUserTrackWidget delegate={picker.stat.delegate}>
-      <GalleryPage title={`所有文件(${total})`} onCancel={() => picker.cancel()}>
+      <MediaPickerFrame title={`所有文件(${total})`} onCancel={() => picker.cancel()}>
         <main className={styles.medias}>
           <GalleryGrid gallery={gallery} itemBuilder={buildItem} />
           {message && <SnackBar message={message} onEnd={() => setMessage(undefined)} />}
@@ -55,7 +55,7 @@ export function FilePickerPage(props: FilePickerOptions) {
             {picker.completeTitle}
           </button>
         </footer>
-      </GalleryPage>
+      </MediaPickerFrame>
     </RouteAwareUserTrackWidget>
   );
 }

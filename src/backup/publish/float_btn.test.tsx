@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import { feedTopScrollManager } from '../../album/tabs/feed_top_scroll_manager';
+import { FeedTopScrollEvent, feedTopScrollManager } from '../../album/tabs/feed_top_scroll_manager';
 import { FamilyItem } from '../../family/family_item';
 import { FamilyMoHelper } from '../../family/family_mo_helper';
 import { FamilyModel } from '../../family/family_model';
@@ -17,6 +17,7 @@ import { FloatBtn } from './float_btn';
 import { getStatsType } from './get_stats_type';
 import { newMomentEditor } from './new_moment_editor';
 
+const { entireExpanded, entireScaled } = FeedTopScrollEvent;
 const photo = buildPhoto('/a');
 
 /** What was opened or started, in its order. */
@@ -97,7 +98,7 @@ test('the scan is offered until photos are allowed for it', async () => {
   expect(scanGuide.query()).toBeNull();
 
   isGranted = true;
-  feedTopScrollManager.notify({ code: 1 });
+  feedTopScrollManager.notify({ code: entireExpanded });
   await scanGuide.click();
   await expect.poll(() => calls).toEqual(['scan']);
   expect(await getStatsType(family)).toBe('manual');
@@ -112,9 +113,9 @@ test('new finds are offered once, while the header is open', async () => {
   finds.set(familyId, [photo, photo]);
   eventBus.emit('SIM_EVENT_SCAN_INCREASE_RESULT');
   await expect.element(findsGuide).toBeVisible();
-  feedTopScrollManager.notify({ code: 2 });
+  feedTopScrollManager.notify({ code: entireScaled });
   await expect.poll(() => findsGuide.query()).toBeNull();
-  feedTopScrollManager.notify({ code: 1 });
+  feedTopScrollManager.notify({ code: entireExpanded });
   await findsGuide.click();
   await expect.poll(() => calls).toEqual(['edit 2']);
   finds.set(familyId, [photo]);

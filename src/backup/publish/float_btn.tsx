@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { feedTopScrollManager } from '../../album/tabs/feed_top_scroll_manager';
+import { FeedTopScrollEvent, feedTopScrollManager } from '../../album/tabs/feed_top_scroll_manager';
 import type { FamilyItem } from '../../family/family_item';
 import { afterFrame } from '../../platform/after_frame';
 import { eventBus } from '../../shell/events/event_bus';
@@ -53,7 +53,7 @@ function PublishButton({ family }: { family: FamilyItem }) {
     void checkGuide();
     const unsubscribe = [
       feedTopScrollManager.subscribe(({ code }) => {
-        if (code === 1) {
+        if (code === FeedTopScrollEvent.entireExpanded) {
           void checkGuide();
         } else {
           checks.end();

@@ -3,10 +3,8 @@ import { FamilyModel } from '../../family/family_model';
 import { getFamilyIds } from '../../family/get_families';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { openMomentModel } from '../../moments/engine/moment_stores';
-import {
-  MomentQueueActiveState,
-  type MomentQueueItem,
-} from '../../moments/queue/moment_queue_item';
+import type { MomentQueueItem } from '../../moments/queue/moment_queue_item';
+import { MomentQueueActiveState } from '../../moments/queue/queue_state';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { BackButton } from '../../ui/widgets/back_button';
 import { NavHeader } from '../../ui/widgets/nav_header';

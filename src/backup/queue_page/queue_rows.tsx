@@ -3,8 +3,9 @@ import { memo, type RefObject, useCallback, useEffect, useRef } from 'react';
 import { countColumns } from '../../feed/cards/grid_image';
 import { MomentGrid } from '../../interactions/media_grid/moment_grid';
 import type { MomentItem } from '../../moments/media/moment_item';
+import { MomentUploadState } from '../../moments/queue/queue_state';
 import { afterFrame } from '../../platform/after_frame';
-import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
+import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { DateTitle } from '../../timeline/date_title';
 import { useChanges } from '../../toolkit/use_changes';
 import { assetUrl } from '../../ui/asset_url';
@@ -42,7 +43,9 @@ export function QueueRows({ queue, scroller }: QueueRowsProps) {
     };
     return scanDetectNotifier.subscribe(({ code }) => {
       const isOwn = scanDetectNotifier.familyId === queue.familyId;
-      if (isOwn && (code === 5 || code === 7)) void follow();
+      const { ON_SCAN_DETECT_FINISH, ON_MOMENT_ITEM_READY } = ScanDetectEvent;
+      const isFound = code === ON_SCAN_DETECT_FINISH || code === ON_MOMENT_ITEM_READY;
+      if (isOwn && isFound) void follow();
     });
   }, [queue, virtualizer]);
 
@@ -120,11 +123,16 @@ const Row = memo(function Row({ queue, moment }: RowProps) {
   );
 });
 
-const stateTexts: Readonly<Record<number, string>> = { 1: '备份中', 3: '备份完成' };
+const stateTexts: Readonly<Record<number, string>> = {
+  [MomentUploadState.uploading]: '备份中',
+  [MomentUploadState.done]: '备份完成',
+};
 
 function MomentState({ queue, moment }: RowProps) {
   const state = useChanges(queue, () => queue.getMomentState(moment));
-  if (state !== -1) return <span className={styles.state}>{stateTexts[state] ?? '等待备份'}</span>;
+  if (state !== MomentUploadState.failed) {
+    return <span className={styles.state}>{stateTexts[state] ?? '等待备份'}</span>;
+  }
   return (
     <button type="button" className={styles.failure} onClick={() => queue.retry(moment)}>
       备份失败，点击重试

@@ -1,15 +1,19 @@
 import type { FamilyItem } from '../../family/family_item';
 import { isLocalId } from '../../moments/engine/moment_fetcher';
 import { MomentManager } from '../../moments/engine/moment_manager';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import { findMomentModel, momentQueue, openMomentModel } from '../../moments/engine/moment_stores';
 import type { MomentItem } from '../../moments/media/moment_item';
-import { MomentQueueActiveState } from '../../moments/queue/moment_queue_item';
+import {
+  MomentQueueActiveState,
+  MomentUploadState,
+  SwitchCode,
+} from '../../moments/queue/queue_state';
 import { getMediaKey } from '../../moments/stores/moment_model';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
-import { SwitchCode, UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
+import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { ChangeNotifier } from '../../platform/change_notifier';
-import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
+import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { scanState } from '../../scan/engine/scan_state';
 import { ScanOpenHelper } from '../../scan/scan_open_helper';
 import { eventBus } from '../../shell/events/event_bus';
@@ -76,9 +80,10 @@ export class UploadQueue extends ChangeNotifier<void> {
     return momentQueue.currentFailedCount(this.familyId);
   }
 
-  /** 1 uploading, 3 done, -1 done with failures. All others wait, and during a scan all do. */
+  /** During a scan all wait. */
   getMomentState(moment: MomentItem) {
-    return scanState.isScanRunning ? 0 : momentQueue.getMomentItemUploadState(moment);
+    if (scanState.isScanRunning) return MomentUploadState.waiting;
+    return momentQueue.getMomentItemUploadState(moment);
   }
 
   isLeaving(moment: MomentItem) {
@@ -113,11 +118,15 @@ export class UploadQueue extends ChangeNotifier<void> {
   #followMoments() {
     return momentNotifier.subscribe(({ code, data }) => {
       if (scanState.isScanRunning) return;
-      if (code === 16 && data.familyId === this.familyId) this.#readStatus({ isNotice: true });
-      if (code !== 15 && code !== 19) return;
+      const { ON_MOMENT_QUEUE_STATE, ON_MOMENT_UPLOAD_STATE, ON_MOMENT_MEDIA_UPLOAD_STATE } =
+        MomentEvent;
+      if (code === ON_MOMENT_QUEUE_STATE && data.familyId === this.familyId) {
+        this.#readStatus({ isNotice: true });
+      }
+      if (code !== ON_MOMENT_UPLOAD_STATE && code !== ON_MOMENT_MEDIA_UPLOAD_STATE) return;
       const { momentItem, upload_success: isSuccess } = data;
       if (momentItem.familyId !== this.familyId) return;
-      if (code === 15) {
+      if (code === ON_MOMENT_UPLOAD_STATE) {
         log(`ON_MOMENT_UPLOAD_STATE, success: ${isSuccess}`);
         if (isSuccess) this.#letGo(momentItem);
       }
@@ -128,10 +137,10 @@ export class UploadQueue extends ChangeNotifier<void> {
   #followScan() {
     return scanDetectNotifier.subscribe(({ code, data }) => {
       const isOwn = scanDetectNotifier.familyId === this.familyId;
-      if (code === 4) {
+      if (code === ScanDetectEvent.ON_SCAN_DETECT_START) {
         log('ON_SCAN_DETECT_START');
         this.#readStatus();
-      } else if (code === 5) {
+      } else if (code === ScanDetectEvent.ON_SCAN_DETECT_FINISH) {
         const { isEmpty, persistMode } = data;
         log(`ON_SCAN_DETECT_FINISH, isEmpty: ${isEmpty}, persistMode: ${persistMode}`);
         // The queue may have nothing new to tell, as without a network.
@@ -139,15 +148,18 @@ export class UploadQueue extends ChangeNotifier<void> {
         if (!isOwn || isEmpty || !persistMode) return;
         const options = { openUploadPageIfNeed: false, entry: 'auto' };
         void ScanOpenHelper.openScanPage(this.family, options);
-      } else if (code === 6) this.notify();
-      else if (code === 7 && isOwn) this.#show([...(this.moments ?? []), data.momentItem]);
+      } else if (code === ScanDetectEvent.ON_ITEM_DETECT_FINISH) {
+        this.notify();
+      } else if (code === ScanDetectEvent.ON_MOMENT_ITEM_READY && isOwn) {
+        this.#show([...(this.moments ?? []), data.momentItem]);
+      }
     });
   }
 
   /** `isNotice`: the queue itself tells of it. */
   #readStatus({ isNotice = false } = {}) {
     const state = this.#getQueueState();
-    const status = this.#isScanning ? 'SCANING' : (statusByQueueState[state] ?? this.status);
+    const status = this.#isScanning ? 'SCANING' : statusByQueueState[state];
     if (isNotice && status === 'UPLOADCOMPLETE') this.#readResult();
     if (status !== this.status) {
       log(`updateUploadQueueHeader, status: UploadStatus.${status}, active: ${state}`);
@@ -198,7 +210,8 @@ export class UploadQueue extends ChangeNotifier<void> {
     const waiting = found.filter(
       ({ medias }) => !medias.every((media) => keys.has(getMediaKey(media))),
     );
-    const isLeft = (moment: MomentItem) => momentQueue.getMomentItemUploadState(moment) !== 3;
+    const isLeft = (moment: MomentItem) =>
+      momentQueue.getMomentItemUploadState(moment) !== MomentUploadState.done;
     this.#show([...[...taken, ...waiting].filter(isLeft), ...this.#leaving]);
   }
 

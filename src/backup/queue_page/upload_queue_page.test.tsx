@@ -6,10 +6,12 @@ import { FamilyService } from '../../family/family_service';
 import { MomentFetcher } from '../../moments/engine/moment_fetcher';
 import { momentQueue, openMomentModel } from '../../moments/engine/moment_stores';
 import type { MomentItem } from '../../moments/media/moment_item';
+import { SwitchCode } from '../../moments/queue/queue_state';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { buildMoment, buildPhoto, buildVideo } from '../../moments/stores/test_moments';
 import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { afterFrame } from '../../platform/after_frame';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { scanState } from '../../scan/engine/scan_state';
@@ -23,6 +25,8 @@ import { Toast } from '../../ui/toast/toast';
 import { AppHook } from '../app_hook';
 import { kidPages, type TakeAvatar } from './kid_pages';
 import { MomentQueuePage } from './moment_queue_page';
+
+const { Created, Uploaded, Failed } = UploadState;
 
 new AppHook().onConfigureRoutes(appRouter);
 
@@ -87,26 +91,33 @@ const getProgress = () => screen.getByRole('progressbar').element().getAttribute
 
 const press = (name: string) => screen.getByRole('button', { name, exact: true }).click();
 
+const { running, mobileNetwork, noNetwork, scanning, inBackground, inserting } = SwitchCode;
+
 test.each([
-  [[0], 0, '正在备份中...|等待备份', ['upload upload']],
-  [[3, 0], 0, '正在备份中...|等待备份', ['upload upload']],
+  [[Created], running, '正在备份中...|等待备份', ['upload upload']],
+  [[Uploaded, Created], running, '正在备份中...|等待备份', ['upload upload']],
   [
-    [0],
-    3,
+    [Created],
+    mobileNetwork,
     '等待WiFi...未连接WiFi，备份暂停流量备份|等待备份',
     ['uploadnetworkpause', 'upload wifi'],
   ],
   [
-    [0],
-    4,
+    [Created],
+    noNetwork,
     '等待网络连接...未连接网络，备份暂停|等待备份',
     ['uploadnetworkpause', 'upload network'],
   ],
-  [[0], 5, '等待备份中..备份暂停|等待备份', ['upload none']],
-  [[0], 6, '等待备份中..备份暂停|等待备份', ['upload none']],
-  [[0], 7, '等待备份中..备份暂停|等待备份', ['upload none']],
-  [[-1, 3], 0, '网络错误...1条记录备份失败重试|备份失败，点击重试', ['upload error']],
-  [[3], 0, '没有等待备份的记录啦', ['upload none']],
+  [[Created], scanning, '等待备份中..备份暂停|等待备份', ['upload none']],
+  [[Created], inBackground, '等待备份中..备份暂停|等待备份', ['upload none']],
+  [[Created], inserting, '等待备份中..备份暂停|等待备份', ['upload none']],
+  [
+    [Failed, Uploaded],
+    running,
+    '网络错误...1条记录备份失败重试|备份失败，点击重试',
+    ['upload error'],
+  ],
+  [[Uploaded], running, '没有等待备份的记录啦', ['upload none']],
 ])('moments %j under the code %i: %s', async (states, code, words, told) => {
   const { familyId } = await startRun(states);
   momentQueue.setActiveNotifyState(familyId, code);
@@ -119,22 +130,22 @@ test.each([
 function upload(moment?: MomentItem) {
   for (const media of moment?.medias ?? []) {
     const { uploadInfo } = media;
-    Object.assign(uploadInfo ?? {}, { state: 3 });
-    Object.assign(uploadInfo?.thumbnailUploadInfo ?? {}, { state: 3 });
+    Object.assign(uploadInfo ?? {}, { state: Uploaded });
+    Object.assign(uploadInfo?.thumbnailUploadInfo ?? {}, { state: Uploaded });
     if (moment) momentQueue.updateDetailByUploadState(moment, media);
   }
 }
 
 test('the page follows the uploads of its family until all are done', async () => {
-  const other = await startRun([0]);
-  const { familyId, moments } = await startRun([0, 0]);
-  momentQueue.setActiveNotifyState(familyId, 4);
+  const other = await startRun([Created]);
+  const { familyId, moments } = await startRun([Created, Created]);
+  momentQueue.setActiveNotifyState(familyId, noNetwork);
   await openPage(familyId);
   await expect.poll(getWords).toContain('等待网络连接...');
   upload(other.moments[0]);
   await expect.poll(getWords).toBe('等待网络连接...未连接网络，备份暂停|等待备份|等待备份');
 
-  momentQueue.setActiveNotifyState(familyId, 0);
+  momentQueue.setActiveNotifyState(familyId, running);
   upload(moments[0]);
   await expect.poll(getWords).toBe('正在备份中...|等待备份');
   expect(getProgress()).toBe('25');
@@ -143,7 +154,7 @@ test('the page follows the uploads of its family until all are done', async () =
 });
 
 test('what is being looked at stays in its place when others above it are uploaded', async () => {
-  const { familyId, moments } = await startRun(Array(30).fill(0));
+  const { familyId, moments } = await startRun(Array(30).fill(Created));
   for (const [index, moment] of moments.entries()) moment.momentTime = -index * 86_400_000;
   await openPage(familyId);
   const getDay = () => screen.getByRole('heading', { name: '1969年12月15日' });
@@ -166,7 +177,7 @@ test('what is being looked at stays in its place when others above it are upload
 test('a backup is stopped only once the server has agreed', async () => {
   const say = vi.spyOn(Toast, 'show').mockReturnValue();
   const withdraw = vi.spyOn(MomentFetcher, 'deleteFeedMomentList').mockResolvedValue(undefined);
-  const { familyId } = await startRun([-1]);
+  const { familyId } = await startRun([Failed]);
   await openPage(familyId);
   await press('停止备份');
   await press('确定');
@@ -192,14 +203,14 @@ test('what a scan has found without a network waits for that once the scan has e
   scanDetectNotifier.onMomentItemReady(moment);
   await expect.poll(getWords).toBe('智能扫描中... 37%|等待备份');
   await model.addMomentList([moment], { isOpen: true });
-  vi.spyOn(UploadSwitchConfig, 'getSwitchCode').mockReturnValue(4);
+  vi.spyOn(UploadSwitchConfig, 'getSwitchCode').mockReturnValue(noNetwork);
   scanState.isScanRunning = false;
   scanDetectNotifier.onScanDetectFinish(false, false);
   await expect.poll(getWords).toBe('等待网络连接...未连接网络，备份暂停|等待备份');
 });
 
 test('what the user has confirmed is there once while the backup takes its copy', async () => {
-  const { familyId } = await startRun([0]);
+  const { familyId } = await startRun([Created]);
   Object.assign(scanState, { persistMode: true, familyItem: { familyId } });
   onTestFinished(() => void Object.assign(scanState, { persistMode: false }));
   await ScanFlowModel.insertMoment(
@@ -212,15 +223,15 @@ test('what the user has confirmed is there once while the backup takes its copy'
 });
 
 test('the backup begins at the top, while the list still glides to the end of a scan', async () => {
-  const { familyId, moments } = await startRun(Array(30).fill(0));
-  momentQueue.setActiveNotifyState(familyId, 5);
+  const { familyId, moments } = await startRun(Array(30).fill(Created));
+  momentQueue.setActiveNotifyState(familyId, scanning);
   await openPage(familyId);
   await expect.poll(getWords).toContain('等待备份中..');
   const scroller = screen.getByRole('main').last().element();
   scanDetectNotifier.onScanDetectStart(familyId);
   scanDetectNotifier.onScanDetectFinish(true, true);
   await expect.poll(() => scroller.scrollTop).toBeGreaterThan(10);
-  momentQueue.setActiveNotifyState(familyId, 0);
+  momentQueue.setActiveNotifyState(familyId, running);
   upload(moments[0]);
   for (let i = 0; i < 10; i++) await afterFrame();
   expect(scroller.scrollTop).toBe(0);
@@ -267,7 +278,7 @@ test.each([2, 5])("a family's creator changes the picture of one of %i children"
 });
 
 test('developers see the first run in numbers', async () => {
-  const { moments } = await startRun([-1, 3]);
+  const { moments } = await startRun([Failed, Uploaded]);
   Object.assign(moments[0] ?? {}, { momentContent: '海边' });
   await showTestPage(() => <MomentQueuePage />);
   await expect

@@ -1,3 +1,9 @@
+import {
+  MomentQueueActiveState,
+  type QueueState,
+  SwitchCode,
+} from '../../moments/queue/queue_state';
+
 /** What the backup of a family is doing, as its page shows it. */
 export type UploadStatus =
   | 'NOCONTENT'
@@ -10,14 +16,13 @@ export type UploadStatus =
   | 'PAUSE';
 
 /** By the states of a family's backup run. */
-export const statusByQueueState: Readonly<Record<number, UploadStatus>> = {
-  0: 'PROCESSING',
-  1: 'WAITFAILCONFIRM',
-  2: 'UPLOADCOMPLETE',
-  3: 'PAUSE',
-  4: 'DISCONNECT',
-  // It waits for a scan, for the app to come back, or for more moments.
-  5: 'SCANDETECT',
-  6: 'SCANDETECT',
-  7: 'SCANDETECT',
+export const statusByQueueState: Readonly<Record<QueueState, UploadStatus>> = {
+  [MomentQueueActiveState.processing]: 'PROCESSING',
+  [MomentQueueActiveState.waitFailConfirm]: 'WAITFAILCONFIRM',
+  [MomentQueueActiveState.finished]: 'UPLOADCOMPLETE',
+  [SwitchCode.mobileNetwork]: 'PAUSE',
+  [SwitchCode.noNetwork]: 'DISCONNECT',
+  [SwitchCode.scanning]: 'SCANDETECT',
+  [SwitchCode.inBackground]: 'SCANDETECT',
+  [SwitchCode.inserting]: 'SCANDETECT',
 };

@@ -4,7 +4,7 @@ import { MomentGrid } from '../../interactions/media_grid/moment_grid';
 import type { DateItem } from '../../moments/media/date_item';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { afterFrame } from '../../platform/after_frame';
-import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
+import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { DateTitle } from '../../timeline/date_title';
 import { assetUrl } from '../../ui/asset_url';
 import { estimateGridHeight } from '../estimate_grid_height';
@@ -50,12 +50,19 @@ export function ScanDays() {
   );
 }
 
+/** After them there may be other days. */
+const dayEvents: readonly number[] = [
+  ScanDetectEvent.ON_SCAN_DETECT_START,
+  ScanDetectEvent.ON_SCAN_DETECT_FINISH,
+  ScanDetectEvent.ON_MOMENT_ITEM_READY,
+];
+
 function useScannedDays() {
   const [days, setDays] = useState(getDays);
   useEffect(
     () =>
       scanDetectNotifier.subscribe(async ({ code }) => {
-        if (code !== 4 && code !== 5 && code !== 7) return;
+        if (!dayEvents.includes(code)) return;
         // A moment is told of before it is among the others.
         await afterFrame();
         setDays(getDays());

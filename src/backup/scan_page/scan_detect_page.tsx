@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
+import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { scanState } from '../../scan/engine/scan_state';
 import { ScanDetectStats } from '../../scan/stats/scan_detect_stats';
 import { eventBus } from '../../shell/events/event_bus';
@@ -72,7 +72,7 @@ export function ScanDetectPage({ exitType, alignX }: ScanDetectPageProps) {
   });
   useEffect(() => {
     const unsubscribe = scanDetectNotifier.subscribe(({ code, data }) => {
-      if (code === 5) leaveAfterScan(data.isEmpty);
+      if (code === ScanDetectEvent.ON_SCAN_DETECT_FINISH) leaveAfterScan(data.isEmpty);
     });
     scanDetectNotifier.onPushScanDetectPage();
     return () => {

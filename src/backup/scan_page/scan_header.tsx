@@ -1,5 +1,5 @@
 import { type Ref, useEffect, useState } from 'react';
-import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
+import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { scanState } from '../../scan/engine/scan_state';
 import { assetUrl } from '../../ui/asset_url';
 import { ScanCircularProgress } from '../badges/scan_circular_progress';
@@ -41,8 +41,8 @@ function useScanProgress() {
   useEffect(
     () =>
       scanDetectNotifier.subscribe(({ code, data }) => {
-        if (code === 4) setProgress(0);
-        if (code === 6) setProgress(data.progress);
+        if (code === ScanDetectEvent.ON_SCAN_DETECT_START) setProgress(0);
+        if (code === ScanDetectEvent.ON_ITEM_DETECT_FINISH) setProgress(data.progress);
       }),
     [],
   );

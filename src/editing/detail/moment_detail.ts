@@ -2,11 +2,12 @@ import type { FamilyItem } from '../../family/family_item';
 import { FamilyService } from '../../family/family_service';
 import { MediaInfo } from '../../feed/base_item';
 import { CommentManager } from '../../interactions/comments/comment_manager';
+import { CommentEvent } from '../../interactions/comments/comment_notifier';
 import { applyTap, findLikers } from '../../interactions/comments/likers';
 import { MomentControllerManager } from '../../moments/cards/moment_controller_manager';
 import { MomentFetcher } from '../../moments/engine/moment_fetcher';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
-import type { FeedItem } from '../../moments/feed_item';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
+import { type FeedItem, MomentStatus } from '../../moments/feed_item';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { appRouter } from '../../shell/router/router';
@@ -123,37 +124,38 @@ export class MomentDetail extends ChangeNotifier<void> {
   #followTalk() {
     return CommentManager.commentNotifier.subscribe(({ code, data }) => {
       const { moment, userId, family } = this.state;
-      if (code === 2 || !moment) return;
+      if (code === CommentEvent.ON_UNREAD_UPDATE || !moment) return;
       const { familyId, momentId } = data.momentItem;
       if (familyId !== this.familyId || momentId !== this.momentId) return;
       const changed = moment.clone();
-      if (code === 0) changed.interactives = data.interactives;
-      else if (code === 1) changed.comments = data.comments;
+      if (code === CommentEvent.ON_LIKE_UPDATE) changed.interactives = data.interactives;
+      else if (code === CommentEvent.ON_COMMENT_UPDATE) changed.comments = data.comments;
       else {
         const user = MediaInfo.of({ id: userId, name: family?.nickname });
         changed.insertLikeList(applyTap(findLikers(data.interactives), user, data.type));
       }
       this.#set({ moment: changed });
       // What is just being loaded may not know of it.
-      if (code !== 3 && !this.#loads.signal.aborted) void this.#fetchMoment();
+      const isTold = code !== CommentEvent.ON_BEFORE_LIKE_UPDATE;
+      if (isTold && !this.#loads.signal.aborted) void this.#fetchMoment();
     });
   }
 
   #followMoment() {
     return momentNotifier.subscribe(({ code, data }) => {
-      if (!this.state.moment) return;
-      if (code === 18 && data.familyId === this.familyId && data.feedItem.id === this.momentId) {
+      const isEdit = code === MomentEvent.ON_MOMENT_EDIT;
+      const isDeletion = code === MomentEvent.ON_MOMENT_DELETE;
+      if (!this.state.moment || !(isEdit || isDeletion) || data.familyId !== this.familyId) return;
+      if (isEdit && data.feedItem.id === this.momentId) {
         this.#show(data.feedItem);
         void this.#fetchMoment();
       }
-      if (code === 17 && data.familyId === this.familyId && data.momentId === this.momentId) {
-        appRouter.popUntil('/');
-      }
+      if (isDeletion && data.momentId === this.momentId) appRouter.popUntil('/');
     });
   }
 
   #show(moment: FeedItem) {
-    this.#set({ moment, status: moment.status === 0 ? 'deleted' : 'shown' });
+    this.#set({ moment, status: moment.status === MomentStatus.deleted ? 'deleted' : 'shown' });
   }
 
   #set(change: Partial<MomentDetailState>) {

@@ -4,7 +4,7 @@ import { TestServer } from '../../family/test_server';
 import { MomentControllerManager } from '../../moments/cards/moment_controller_manager';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
-import { FeedItem } from '../../moments/feed_item';
+import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { ULog } from '../../shell/plugins/ulog';
 import { momentEditor } from '../../timeline/card/edit_moment';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
@@ -17,7 +17,7 @@ const like = { type: 'like', count: 1, users: [{ id: '7', name: '妈妈' }] };
 const moment = {
   id: 'm',
   family_id: 'f',
-  status: 1,
+  status: MomentStatus.complete,
   content: '会走路了',
   source_info: { id: '8', name: '奶奶' },
   comments: [{ comment_id: 'c', user_id: '8', user_name: '奶奶', message: '真棒' }],

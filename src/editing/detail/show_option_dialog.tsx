@@ -1,4 +1,4 @@
-import { ShareScene } from '../../shell/plugins/share_content_data';
+import { ShareScene } from '../../platform/host_api/share_channel';
 import { deleteMoment } from '../../timeline/card/delete_moment';
 import { editMoment } from '../../timeline/card/edit_moment';
 import { MomentHandler } from '../../timeline/card/moment_handler';

@@ -2,7 +2,7 @@ import { MediaRemainCount } from '../../interactions/media_grid/media_remain_cou
 import { NoContentMediaWidget } from '../../interactions/media_grid/no_content_media_widget';
 import { VideoBottomDuration } from '../../interactions/media_grid/video_bottom_duration';
 import { GalleryThumbnailWidget } from '../../interactions/viewer/gallery_thumbnail_widget';
-import { MediaType } from '../../moments/media/media_item';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { JUXIcons } from '../../ui/icons/jux_icon';
 import { TextureImage } from '../../ui/texture_image/texture_image';

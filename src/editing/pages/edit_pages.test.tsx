@@ -4,7 +4,7 @@ import { newMomentEditor } from '../../backup/publish/new_moment_editor';
 import { FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
 import { MomentManager } from '../../moments/engine/moment_manager';
-import { FeedItem } from '../../moments/feed_item';
+import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { buildPhoto } from '../../moments/stores/test_moments';
 import { ScanIncreaseManager } from '../../scan/increase/scan_increase_manager';
 import { ULog } from '../../shell/plugins/ulog';
@@ -88,7 +88,7 @@ test('the finds of the daily scan are done with once their last moment is droppe
 const createCard = (revision: string, more = {}) => ({
   id: '1',
   family_id: 'f',
-  status: 1,
+  status: MomentStatus.complete,
   publish_time: day,
   revision,
   content: '早安',
@@ -119,7 +119,10 @@ test('an old card gives way to the moment as it is now, unless the user has begu
   await press('返回');
   await press('确定');
   await awaitEnd();
-  server.answers[detail] = { status: 200, data: createCard('gone', { status: 0, content: '' }) };
+  server.answers[detail] = {
+    status: 200,
+    data: createCard('gone', { status: MomentStatus.deleted, content: '' }),
+  };
   openCard();
   await expect.element(toast).toHaveTextContent('此记录已被删除');
   await awaitEnd();

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
 import { ConfigManger } from '../../feed/config_manger';
-import { FeedItem } from '../../moments/feed_item';
+import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { buildPhoto } from '../../moments/stores/test_moments';
 import { QivUploader } from '../../moments/upload/qiv_uploader';
 import { ULog } from '../../shell/plugins/ulog';
@@ -31,7 +31,7 @@ const photo = (name: string, index: number) => ({ index, src_file_type: 1, clien
 const createCard = (revision: string, more = {}) => ({
   id: '1',
   family_id: familyId,
-  status: 1,
+  status: MomentStatus.complete,
   publish_time: 7,
   revision,
   content: '早安',
@@ -91,7 +91,9 @@ test.each([
   { name: 'refuses', answer: () => ({ data: createCard('old') }), result: 'failed' },
   {
     name: 'has no such moment any more',
-    answer: () => ({ data: createCard('gone', { status: 0, content: '', thumbnails: [] }) }),
+    answer: () => ({
+      data: createCard('gone', { status: MomentStatus.deleted, content: '', thumbnails: [] }),
+    }),
     result: 'deleted',
   },
 ])('when the server $name, the save tells: $result', async ({ answer, result }) => {

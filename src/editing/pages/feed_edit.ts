@@ -1,7 +1,7 @@
 import type { FamilyItem } from '../../family/family_item';
 import { MomentFetcher } from '../../moments/engine/moment_fetcher';
 import { MomentManager } from '../../moments/engine/moment_manager';
-import type { FeedItem } from '../../moments/feed_item';
+import { type FeedItem, MomentStatus } from '../../moments/feed_item';
 import { FeedItemWrapper } from '../../moments/published/feed_item_wrapper';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { rebaseEdit } from './rebase_edit';
@@ -36,7 +36,7 @@ export class FeedEdit extends ChangeNotifier<void> {
   async submit(): Promise<'saved' | 'failed' | 'changed' | 'deleted'> {
     if (await this.#send()) return 'saved';
     const moment = await this.fetchMoment();
-    if (moment?.status === 0) return 'deleted';
+    if (moment?.status === MomentStatus.deleted) return 'deleted';
     if (!moment || moment.revision === this.feedItemWrapper.revision) return 'failed';
     if (rebaseEdit(this.feedItemWrapper, moment).hasModify) {
       this.rebase(moment);

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { FamilyItem } from '../../family/family_item';
-import type { FeedItem } from '../../moments/feed_item';
+import { type FeedItem, MomentStatus } from '../../moments/feed_item';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { deleteNow } from '../../timeline/card/delete_moment';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
@@ -45,7 +45,7 @@ export function FeedsEditPage({ moment, familyItem }: FeedsEditPageProps) {
 
   /** The card can be days old. Once the user has begun, a save tells whether it was. */
   const follow = useEffectEvent((newest: FeedItem | undefined) => {
-    if (newest?.status === 0) {
+    if (newest?.status === MomentStatus.deleted) {
       leaveDeleted();
       return;
     }

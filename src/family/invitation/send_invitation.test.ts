@@ -15,8 +15,8 @@ beforeEach(() => {
 
 test('relatives are invited in the order of the rows', async () => {
   const rows = [
-    new RelationshipEditInfo(new RoleType('grand_parent', 'grandpa', '爷爷'), '13800000001'),
-    new RelationshipEditInfo(new RoleType('other_kinship', 'uncle', '舅舅'), '13800000002'),
+    new RelationshipEditInfo(RoleType.of('grandpa', '爷爷'), '13800000001'),
+    new RelationshipEditInfo(RoleType.of('uncle', '舅舅'), '13800000002'),
   ];
   server.answers[path] = { code: 0, data: { invite_page_url: 'link' } };
   const result = await InvitationService.sendInvitation('5', rows);

@@ -6,7 +6,7 @@ import type { BaseItem } from '../base_item';
 import { ConfigManger } from '../config_manger';
 import { AppearAction, ClickAction, DisAppearAction } from '../store/feed_actions';
 import styles from './base_card.module.css';
-import type { AppearChangeType } from './card_controller';
+import { type AppearChangeType, CardEvent } from './card_controller';
 import { useFeedList } from './feed_list_context';
 
 type AppearChange = (type: AppearChangeType, isRepeat?: boolean) => void;
@@ -46,8 +46,8 @@ export function BaseCard({ item, buildContent, shoulRebuild, onTap, ...told }: B
 
   const follow = useEffectEvent((code: number, type: AppearChangeType) => {
     const isRepeat = checker?.checkRepeat(id);
-    if (code === 0 && isInSight(card.current, scroller)) appear(type, isRepeat);
-    if (code === 1) disappear(type, isRepeat);
+    if (code === CardEvent.appear && isInSight(card.current, scroller)) appear(type, isRepeat);
+    if (code === CardEvent.disappear) disappear(type, isRepeat);
   });
   useEffect(
     () => cardController.subscribe(({ code, data }) => follow(code, data.type as AppearChangeType)),

@@ -4,13 +4,16 @@ import { ChangeNotifier } from '../../platform/change_notifier';
 export type AppearChangeType =
   'Scrolling' | 'RouteChange' | 'TabChange' | 'AppLifecycleState' | 'Dispose';
 
-/** Tells the cards of a list to appear or disappear. A host adds codes of its own. */
+/** What cards are told. A host adds codes of its own. */
+export const CardEvent = { appear: 0, disappear: 1 } as const;
+
+/** Tells the cards of a list to appear or disappear. */
 export class CardController extends ChangeNotifier {
   appear(type: AppearChangeType) {
-    this.notify({ code: 0, data: { type } });
+    this.notify({ code: CardEvent.appear, data: { type } });
   }
 
   disappear(type: AppearChangeType) {
-    this.notify({ code: 1, data: { type } });
+    this.notify({ code: CardEvent.disappear, data: { type } });
   }
 }

@@ -19,7 +19,7 @@ class CommentListItem extends record({
   content: text('content'),
   pos: number('pos'), // grows with each notice of the family
   msgTime: number('msg_time'), // epoch milliseconds
-  status: integer('status'),
+  status: integer('status'), // 0 once the comment is deleted
 }) {}
 
 /** Somebody likes a moment. */

@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { TestServer } from '../../family/test_server';
 import { Comment, Interactive, MediaInfo } from '../../feed/base_item';
 import { MomentItem } from '../../moments/media/moment_item';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { CommentManager } from './comment_manager';
+import { CommentEvent } from './comment_notifier';
 
 const likeCall = 'POST /1/vog/moment/interactions/like';
 const unlikeCall = 'DELETE /1/vog/moment/interactions/like';
@@ -15,6 +15,8 @@ const grandmother = { id: '8', name: '奶奶' };
 
 let server: TestServer;
 let moment: MomentItem;
+const { ON_LIKE_UPDATE, ON_COMMENT_UPDATE, ON_UNREAD_UPDATE, ON_BEFORE_LIKE_UPDATE } = CommentEvent;
+
 /** What the cards have been told: the code, with who likes the moment or the comments on it. */
 let told: unknown[][];
 
@@ -25,10 +27,12 @@ beforeEach(() => {
   moment.familyId = '1';
   told = [];
   return CommentManager.commentNotifier.subscribe(({ code, data }) => {
-    if (code === 0) told.push([code, data.interactives.map((entry) => getNames(entry))]);
-    if (code === 1) told.push([code, data.comments.map((comment) => comment?.message)]);
-    if (code === 2) told.push([code, data]);
-    if (code === 3) {
+    if (code === ON_LIKE_UPDATE)
+      told.push([code, data.interactives.map((entry) => getNames(entry))]);
+    if (code === ON_COMMENT_UPDATE)
+      told.push([code, data.comments.map((comment) => comment?.message)]);
+    if (code === ON_UNREAD_UPDATE) told.push([code, data]);
+    if (code === ON_BEFORE_LIKE_UPDATE) {
       told.push([code, data.type]);
       // As the moment's page does, to show it at once.
       const users = data.interactives?.[0]?.users;
@@ -54,9 +58,9 @@ test('a like shows what the server has, and after a failure what was there befor
   server.answers = { [likeCall]: answerLikes('奶奶', '妈妈') };
   expect(await CommentManager.like(moment, createLikes())).toBe(0);
   expect(told).toEqual([
-    [3, 'LIKE'],
-    [0, ['奶奶,妈妈']],
-    [1, []],
+    [ON_BEFORE_LIKE_UPDATE, 'LIKE'],
+    [ON_LIKE_UPDATE, ['奶奶,妈妈']],
+    [ON_COMMENT_UPDATE, []],
   ]);
   expect(server.requests.at(-1)).toMatchObject({
     query: { family_id: '1', moment_id: moment.momentId },
@@ -69,10 +73,10 @@ test('a like shows what the server has, and after a failure what was there befor
   server.answers = {};
   expect(await CommentManager.unlike(moment)).toBe(-1);
   expect(told).toEqual([
-    [3, 'LIKE'],
-    [0, ['奶奶']],
-    [3, 'DISLIKE'],
-    [0, []],
+    [ON_BEFORE_LIKE_UPDATE, 'LIKE'],
+    [ON_LIKE_UPDATE, ['奶奶']],
+    [ON_BEFORE_LIKE_UPDATE, 'DISLIKE'],
+    [ON_LIKE_UPDATE, []],
   ]);
 });
 
@@ -90,9 +94,9 @@ test('a like and its withdrawal keep their order, and a failure of both brings b
   expect(server.requests.map(({ call }) => call)).toEqual([likeCall, unlikeCall]);
   // The first answer doesn't undo the second tap.
   expect(told).toEqual([
-    [3, 'LIKE'],
-    [3, 'DISLIKE'],
-    [0, ['奶奶']],
+    [ON_BEFORE_LIKE_UPDATE, 'LIKE'],
+    [ON_BEFORE_LIKE_UPDATE, 'DISLIKE'],
+    [ON_LIKE_UPDATE, ['奶奶']],
   ]);
 });
 
@@ -107,7 +111,7 @@ test('a comment that fails leaves the one before it', async () => {
     CommentManager.postComment(moment, text, first, [first]),
   );
   expect(await Promise.all(codes)).toEqual([0, 500]);
-  expect(told).toEqual(Array(2).fill([1, ['真棒', '会走了']]));
+  expect(told).toEqual(Array(2).fill([ON_COMMENT_UPDATE, ['真棒', '会走了']]));
   expect(server.requests[0]?.body).toBe(
     '{"content":"会走了","parent_msg":{"store_msg_id":"a","send_user_id":"8","send_nick_name":"奶奶"}}',
   );
@@ -119,19 +123,19 @@ test('a like that fails is taken back, also after a comment that has failed', as
     CommentManager.like(moment, createLikes()),
   ];
   expect(await Promise.all(codes)).toEqual([-1, -1]);
-  expect(told.at(-1)).toEqual([0, ['奶奶']]);
+  expect(told.at(-1)).toEqual([ON_LIKE_UPDATE, ['奶奶']]);
 });
 
 test('a push asks once for what is unread, unless the user has caused it', async () => {
-  const component = new MethodChannel('jux_hxm_plugin', connectTestHost());
-  component.setMethodCallHandler(() => {});
+  const phone = connectTestHost();
+  phone.handle('jux_hxm_plugin', () => {});
   const ask = vi.spyOn(CommentManager, 'getUnreadMsgCount').mockResolvedValue();
   await CommentManager.setConfig('6');
   await CommentManager.setConfig('7');
   const push = (custom_extra: object, send_user_id?: string) => {
     const msgs = JSON.stringify({ send_user_id, extra: { custom_extra } });
     const data = JSON.stringify({ data: { msgs } });
-    return component.invokeMethod('onHxmMessageReceive', { channelId: 'vog_im', data });
+    return phone.call('jux_hxm_plugin', 'onHxmMessageReceive', { channelId: 'vog_im', data });
   };
   await push({ family_id: '1', moment_id: 'a' }, '7');
   await push({ family_id: '2' }, '8');
@@ -157,7 +161,9 @@ test('the newest request tells how much is unread, and none after another login'
   await requests[1];
   answers[0]?.(1);
   await requests[0];
-  expect(told).toMatchObject([[2, { familyId: '1', unReadCount: 2, userName: '奶奶' }]]);
+  expect(told).toMatchObject([
+    [ON_UNREAD_UPDATE, { familyId: '1', unReadCount: 2, userName: '奶奶' }],
+  ]);
 
   const last = ask();
   await expect.poll(() => answers.length).toBe(3);

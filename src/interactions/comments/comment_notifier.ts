@@ -7,16 +7,30 @@ export type LikeType = 'LIKE' | 'DISLIKE';
 export type Interactives = (Interactive | null)[];
 export type Comments = (Comment | null)[];
 
-interface Event<Code extends number, Data> {
-  readonly code: Code;
+/** What the notifier tells. */
+export const CommentEvent = {
+  ON_LIKE_UPDATE: 0,
+  ON_COMMENT_UPDATE: 1,
+  ON_UNREAD_UPDATE: 2,
+  ON_BEFORE_LIKE_UPDATE: 3,
+} as const;
+
+interface Event<Name extends keyof typeof CommentEvent, Data> {
+  readonly code: (typeof CommentEvent)[Name];
   readonly data: Data;
 }
 
-type CommentEvent =
-  | Event<0, { momentItem: MomentItem; interactives: Interactives; actionTime?: number }>
-  | Event<1, { momentItem: MomentItem; comments: Comments; actionTime?: number }>
-  | Event<2, { familyId: string } & UnreadCountData>
-  | Event<3, { momentItem: MomentItem; interactives?: Interactives; type: LikeType }>;
+type CommentChange =
+  | Event<
+      'ON_LIKE_UPDATE',
+      { momentItem: MomentItem; interactives: Interactives; actionTime?: number }
+    >
+  | Event<'ON_COMMENT_UPDATE', { momentItem: MomentItem; comments: Comments; actionTime?: number }>
+  | Event<'ON_UNREAD_UPDATE', { familyId: string } & UnreadCountData>
+  | Event<
+      'ON_BEFORE_LIKE_UPDATE',
+      { momentItem: MomentItem; interactives?: Interactives; type: LikeType }
+    >;
 
 /** Whom the newest notice is from, and how many nobody has read. */
 interface UnreadCountData {
@@ -27,21 +41,27 @@ interface UnreadCountData {
 }
 
 /** Tells cards and pages how moments are liked and commented. */
-export class CommentNotifier extends ChangeNotifier<CommentEvent> {
+export class CommentNotifier extends ChangeNotifier<CommentChange> {
   /** The likes to show. */
   onLikeStatusUpdate(momentItem: MomentItem, interactives: Interactives, actionTime?: number) {
-    this.notify({ code: 0, data: { momentItem, interactives, actionTime } });
+    this.notify({
+      code: CommentEvent.ON_LIKE_UPDATE,
+      data: { momentItem, interactives, actionTime },
+    });
   }
 
   /** The comments to show. */
   onCommentStatusUpdate(momentItem: MomentItem, comments: Comments, actionTime?: number) {
-    this.notify({ code: 1, data: { momentItem, comments, actionTime } });
+    this.notify({
+      code: CommentEvent.ON_COMMENT_UPDATE,
+      data: { momentItem, comments, actionTime },
+    });
   }
 
   onUnreadStatusUpdate(familyId: string, count: UnreadCount) {
     const { unreadCount, fromUserId, fromUserNickName, fromUserAvatar } = count;
     this.notify({
-      code: 2,
+      code: CommentEvent.ON_UNREAD_UPDATE,
       data: {
         familyId,
         unReadCount: unreadCount,
@@ -58,6 +78,9 @@ export class CommentNotifier extends ChangeNotifier<CommentEvent> {
     interactives: Interactives | undefined,
     type: LikeType,
   ) {
-    this.notify({ code: 3, data: { momentItem, interactives, type } });
+    this.notify({
+      code: CommentEvent.ON_BEFORE_LIKE_UPDATE,
+      data: { momentItem, interactives, type },
+    });
   }
 }

@@ -1,7 +1,7 @@
 import type { FamilyItem } from '../../family/family_item';
-import { MediaType } from '../../moments/media/media_item';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { device } from '../../platform/device';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { network } from '../../platform/network';
 import { eventBus } from '../../shell/events/event_bus';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';

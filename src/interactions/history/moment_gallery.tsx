@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { FamilyItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import type { FeedItem } from '../../moments/feed_item';
 import { ULog } from '../../shell/plugins/ulog';
 import type { RouteParams } from '../../shell/router/route_tree';
@@ -43,8 +43,10 @@ export function MomentGallery({ family_id: familyId = '', moment_list: list }: R
   useEffect(
     () =>
       momentNotifier.subscribe(({ code, data }) => {
-        if (code === 17) setItems((items) => items.filter(({ id }) => id !== data.momentId));
-        if (code !== 18) return;
+        if (code === MomentEvent.ON_MOMENT_DELETE) {
+          setItems((items) => items.filter(({ id }) => id !== data.momentId));
+        }
+        if (code !== MomentEvent.ON_MOMENT_EDIT) return;
         const { feedItem } = data;
         setItems((items) => items.map((item) => (item.id === feedItem.id ? feedItem : item)));
       }),

@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { TestServer } from '../../family/test_server';
 import { ConfigManger } from '../../feed/config_manger';
-import { FeedItem } from '../../moments/feed_item';
+import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { ULog } from '../../shell/plugins/ulog';
 import { deleteMomentMedia } from './delete_moment_media';
 
 const createCard = (names: string, content: string) => ({
   id: '1',
   family_id: '7',
-  status: 1,
+  status: MomentStatus.complete,
   content,
   thumbnails: [...names].map((name, index) => ({ index, src_file_type: 1, client_id: name })),
 });

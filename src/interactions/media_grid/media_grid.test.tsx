@@ -7,8 +7,9 @@ import { FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { openMomentModel } from '../../moments/engine/moment_stores';
-import { FeedItem } from '../../moments/feed_item';
+import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { takeErrors } from '../../platform/test_errors';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
@@ -19,12 +20,14 @@ import { galleryNotifier } from '../viewer/gallery_notifier';
 import { MomentFlowGrid } from './moment_flow_grid';
 import { findMomentMedia, getHeroTag } from './moment_media_info';
 
+const { Started, Failed } = UploadState;
+
 beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue();
   new TestServer();
 });
 
-function createMoment(count: number, status = 1) {
+function createMoment(count: number, status: number = MomentStatus.complete) {
   const thumbnails = Array.from({ length: count }, (_, index) => ({ index, src_file_type: 1 }));
   return FeedItem.fromJson({ id: '1', family_id: '7', status, thumbnails });
 }
@@ -59,7 +62,7 @@ test.each([true, false])(
       index,
       url: 'http://album.test/1',
     }));
-    const feedItem = FeedItem.fromJson({ id: '1', status: 1, thumbnails });
+    const feedItem = FeedItem.fromJson({ id: '1', status: MomentStatus.complete, thumbnails });
     const onMediaTap = vi.fn();
     await showTestPage(() => (
       <MomentFlowGrid
@@ -83,7 +86,7 @@ test.each([true, false])(
 
 test('a photo of another phone is still to come, or lost once its moment is complete', async () => {
   const say = vi.spyOn(Toast, 'show').mockReturnValue();
-  for (const status of [2, 1]) {
+  for (const status of [MomentStatus.preCreated, MomentStatus.complete]) {
     const grid = await showGrid(createMoment(1, status));
     await screen.getByRole('button', { name: '照片1' }).click();
     await grid.unmount();
@@ -94,14 +97,14 @@ test('a photo of another phone is still to come, or lost once its moment is comp
 test("the phone's own photo is known by its name, wherever the server has it now", async () => {
   const familyId = crypto.randomUUID();
   const photos = ['a', 'b'].map((id, index) =>
-    Object.assign(buildPhoto(`/${id}`, index === 0 ? 1 : -1), { clientId: `me/${id}` }),
+    Object.assign(buildPhoto(`/${id}`, index === 0 ? Started : Failed), { clientId: `me/${id}` }),
   );
   const model = await openMomentModel(familyId);
   await model.addMomentList([buildMoment(familyId, '1', photos)]);
   const card = FeedItem.fromJson({
     id: '1',
     family_id: familyId,
-    status: 2,
+    status: MomentStatus.preCreated,
     thumbnails: ['me/b', 'you/1', 'me/a'].map((client_id) => ({ client_id, src_file_type: 1 })),
   });
   const medias = [0, 1, 2].map((place) => findMomentMedia(card, place, 100));
@@ -117,7 +120,7 @@ test("a card from the last start gets the phone's own photos once they are known
   const card = FeedItem.fromJson({
     id: '1',
     family_id: familyId,
-    status: 2,
+    status: MomentStatus.preCreated,
     thumbnails: ['me/a', 'you/1'].map((client_id) => ({ client_id, src_file_type: 1 })),
   });
   const { container } = await showGrid(card);
@@ -147,7 +150,12 @@ test('a deletion that breaks off gives the viewer back', async () => {
   server.answers['GET /1/vog/moment/detail'] = { status: 200, data: { id: 5 } };
   const url = 'http://album.test/1';
   const thumbnails = [1, 2].map((index) => ({ index, src_file_type: 1, url }));
-  const feedItem = FeedItem.fromJson({ id: '1', family_id: '7', status: 1, thumbnails });
+  const feedItem = FeedItem.fromJson({
+    id: '1',
+    family_id: '7',
+    status: MomentStatus.complete,
+    thumbnails,
+  });
   const familyItem = FamilyItem.of({ groupType: 'parent' });
   await showTestPage(() => (
     <MomentFlowGrid

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { DeviceUtil } from '../../album/utils/device_util';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import type { FeedItem } from '../../moments/feed_item';
 import { MomentVideo } from '../../timeline/moment_video';
 import { TextureImage } from '../../ui/texture_image/texture_image';
@@ -94,7 +94,7 @@ function usePlaying(momentId: string | undefined, index: number, isPlayingFirst:
   useEffect(() => {
     if (DeviceUtil.isLowDevice()) return;
     return momentNotifier.subscribe(({ code, data }) => {
-      if (code !== 14) return;
+      if (code !== MomentEvent.ON_VIDEO_ITEM_SHOW_AUTO_PLAY) return;
       setPlaying(data.feedItem.id === momentId && data.feedItemIndex === index);
     });
   }, [momentId, index]);

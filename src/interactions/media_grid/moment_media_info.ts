@@ -1,8 +1,9 @@
 import { findMomentItem } from '../../moments/engine/moment_stores';
-import type { FeedImage, FeedItem } from '../../moments/feed_item';
+import { type FeedImage, type FeedItem, MomentStatus } from '../../moments/feed_item';
 import type { MediaItem } from '../../moments/media/media_item';
 import { TextureMediaProvider } from '../../moments/media/texture_media_provider';
 import { findLocalMedia } from '../../moments/published/find_local_media';
+import { UploadState } from '../../platform/host_api/upload_channel';
 
 /** What is known of one photo or video of a moment. */
 interface MomentMediaInfo {
@@ -40,7 +41,9 @@ export function findMomentMedia(
 /** Of a file that another phone brings, only the moment knows whether it is still awaited. */
 function getBackup(feedItem: FeedItem, index: number, mediaItem: MediaItem | undefined) {
   if (feedItem.hasCloudFileSrc(index)) return 'done';
-  const isRunning = mediaItem ? mediaItem.uploadInfo?.state !== -1 : feedItem.status === 2;
+  const isRunning = mediaItem
+    ? mediaItem.uploadInfo?.state !== UploadState.Failed
+    : feedItem.status === MomentStatus.preCreated;
   return isRunning ? 'running' : 'failed';
 }
 

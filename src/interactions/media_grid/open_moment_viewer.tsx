@@ -1,7 +1,7 @@
 import type { FamilyItem } from '../../family/family_item';
-import type { FeedItem } from '../../moments/feed_item';
-import { MediaType } from '../../moments/media/media_item';
+import { type FeedItem, MomentStatus } from '../../moments/feed_item';
 import { MediaProvider } from '../../moments/media/media_provider';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { eventBus } from '../../shell/events/event_bus';
 import { canEditMoment } from '../../timeline/card/can_edit_moment';
 import { ConfirmDialog } from '../../ui/dialog/confirm_dialog';
@@ -133,7 +133,8 @@ function buildTopBar(moment: ShownMoment, viewerItem: FeedItem, gallery: Gallery
       gallery.close();
     },
     onDownloadClick() {
-      if (viewerItem.status === 1) eventBus.emit('GALLERY_INTERACTION_DOWNLOAD', page);
+      if (viewerItem.status === MomentStatus.complete)
+        eventBus.emit('GALLERY_INTERACTION_DOWNLOAD', page);
       else Toast.show('文件备份中无法下载，稍后再试~');
       ShowBigImageStat.statGalleryDownloadClick(type, familyItem);
     },

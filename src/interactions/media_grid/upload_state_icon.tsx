@@ -1,8 +1,9 @@
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { CircleProgress } from './circle_progress';
 
 interface UploadStateIconProps {
-  /** That of an upload: 0 created, 1 started, 2 and 3 uploaded, -1 failed. */
+  /** An `UploadState`. */
   state: number;
   /** Percent. */
   progress: number;
@@ -12,11 +13,10 @@ interface UploadStateIconProps {
 
 /** Tells on a tile how far the backup of its media is. */
 export function UploadStateIcon({ state, progress, showCloudIcon }: UploadStateIconProps) {
-  if (state === -1) return <StateIcon name="wrong" />;
-  if (![0, 1, 2, 3].includes(state)) return null;
+  if (state === UploadState.Failed) return <StateIcon name="wrong" />;
   if (showCloudIcon) return <StateIcon name="icloud" />;
-  if (state === 1) return <CircleProgress progress={progress} />;
-  return state === 3 ? null : <StateIcon name="time" color="white" />;
+  if (state === UploadState.Started) return <CircleProgress progress={progress} />;
+  return state === UploadState.Uploaded ? null : <StateIcon name="time" color="white" />;
 }
 
 function StateIcon({ name, color }: { name: string; color?: string }) {

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
@@ -10,8 +9,8 @@ import { MessageCenterWidget } from './message_center_widget';
 test('pushed notices tell who has joined, to each user who logs in', async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {});
   const calls: unknown[] = [];
-  const component = new MethodChannel('jux_hxm_plugin', connectTestHost());
-  component.setMethodCallHandler((method, args) => void calls.push([method, args]));
+  const phone = connectTestHost();
+  phone.handle('jux_hxm_plugin', (method, args) => void calls.push([method, args]));
   const joined = vi.fn();
   eventBus.on('EVENT_VOG_INVITATION_ACCEPT_NOTICE_INVITE', joined);
 
@@ -31,7 +30,7 @@ test('pushed notices tell who has joined, to each user who logs in', async () =>
     { pos_type: 1002, notice_type: 1005, body: { nickname: '奶奶', avatar_url: 'a.png' } },
   ];
   const data = JSON.stringify({ notices });
-  await component.invokeMethod('onHxmMessageReceive', { channelId: 'vog_notice', data });
+  await phone.call('jux_hxm_plugin', 'onHxmMessageReceive', { channelId: 'vog_notice', data });
   await expect.poll(() => joined).toHaveBeenCalledOnce();
   expect(joined).toHaveBeenCalledWith({
     accept_list: [{ nickname: '奶奶', avatarUrl: 'a.png' }],

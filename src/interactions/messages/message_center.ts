@@ -3,26 +3,34 @@ import { ChangeNotifier } from '../../platform/change_notifier';
 import type { HxmMessage } from '../../shell/plugins/hxm_message';
 import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
-import { type MessageCenterBaseItem, MessageCenterHxmItem } from './message_center_base_item';
+import {
+  type MessageCenterBaseItem,
+  MessageCenterHxmItem,
+  NoticePlace,
+  NoticeType,
+} from './message_center_base_item';
 import { MessageCenterQueue } from './message_center_queue';
 import type { MessageCenterWidget } from './message_center_widget';
 
 const channelId = 'vog_notice';
 
-/** A pushed notice that somebody has joined by an invitation of the user. */
-const acceptance = { posType: 1002, noticeType: 1005 };
+class MessageCenterNotifier extends ChangeNotifier<{ readonly code: 0 }> {
+  /** A timeline may have another banner to show. */
+  onMessageUpdate() {
+    this.notify({ code: 0 });
+  }
+}
 
 /** The banners above the families' timelines, and the notices that the server pushes to the user. */
 class MessageCenter {
-  /** Tells with code 0 that a timeline may have another banner to show. */
-  readonly messageNotifier = new ChangeNotifier<{ code: 0 }>();
+  readonly messageNotifier = new MessageCenterNotifier();
   readonly #queue = new MessageCenterQueue();
   #isReceiving = false;
 
   constructor() {
     zqAccountPlugin.changes.subscribe(() => {
       this.#queue.clear();
-      this.messageNotifier.notify({ code: 0 });
+      this.messageNotifier.onMessageUpdate();
     });
   }
 
@@ -32,7 +40,7 @@ class MessageCenter {
 
   addMessageList(widgets: readonly MessageCenterWidget[]) {
     for (const widget of widgets) this.#queue.add(widget);
-    this.messageNotifier.notify({ code: 0 });
+    this.messageNotifier.onMessageUpdate();
   }
 
   /** The family's banner, the same object as long as it is there. */
@@ -56,9 +64,9 @@ class MessageCenter {
     console.info(`vog_notice hxmreceive hxm${data}`);
     for (const notice of MessageCenterHxmItem.fromJson(JSON.parse(data)).notices ?? []) {
       const { posType, noticeType } = notice ?? {};
-      if (notice && posType === acceptance.posType && noticeType === acceptance.noticeType) {
-        invitationService.acceptInviteNotice(notice);
-      }
+      const isAcceptance =
+        posType === NoticePlace.invitation && noticeType === NoticeType.acceptance;
+      if (notice && isAcceptance) invitationService.acceptInviteNotice(notice);
     }
   };
 }

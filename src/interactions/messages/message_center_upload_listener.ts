@@ -1,8 +1,6 @@
 import { MomentManager } from '../../moments/engine/moment_manager';
-import {
-  MomentQueueActiveState,
-  type MomentQueueItem,
-} from '../../moments/queue/moment_queue_item';
+import type { MomentQueueItem } from '../../moments/queue/moment_queue_item';
+import { MomentQueueActiveState } from '../../moments/queue/queue_state';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { messageCenter } from './message_center';
 import { MessageUploadSuccessWidget } from './message_upload_success_widget';
@@ -12,10 +10,21 @@ function findLastMedia({ familyId, momentList }: MomentQueueItem) {
   return MomentManager.findMomentItem(familyId, momentList.at(-1) ?? '')?.medias.at(-1);
 }
 
+interface MessageUpload {
+  readonly code: 0;
+  readonly data: { readonly item: MomentQueueItem };
+}
+
+class MessageUploadNotifier extends ChangeNotifier<MessageUpload> {
+  /** A run has published moments. */
+  onMessageUploadSuccess(item: MomentQueueItem) {
+    this.notify({ code: 0, data: { item } });
+  }
+}
+
 /** Between the backup and the timelines, which know what of it the user sees without being told. */
 export const MessageCenterUploadListener = {
-  /** Tells of each run that has published moments. */
-  messageUploadNotifier: new ChangeNotifier<{ code: 0; data: { item: MomentQueueItem } }>(),
+  messageUploadNotifier: new MessageUploadNotifier(),
 
   /** Puts a banner up. The count is that of the moments which aren't at the top of the timeline. */
   showSuccessItem(run: MomentQueueItem, count: number) {
@@ -32,5 +41,5 @@ export const MessageCenterUploadListener = {
 
 MomentManager.runEnds.subscribe((item) => {
   if (item.active !== MomentQueueActiveState.finished || item.momentList.length === 0) return;
-  MessageCenterUploadListener.messageUploadNotifier.notify({ code: 0, data: { item } });
+  MessageCenterUploadListener.messageUploadNotifier.onMessageUploadSuccess(item);
 });

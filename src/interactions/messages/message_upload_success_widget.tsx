@@ -3,7 +3,7 @@ import { TextureMediaProvider } from '../../moments/media/texture_media_provider
 import { appRouter } from '../../shell/router/router';
 import { TextureImage } from '../../ui/texture_image/texture_image';
 import { MessageBanner } from './message_banner';
-import { MessageCenterBaseItem } from './message_center_base_item';
+import { MessageCenterBaseItem, NoticePlace, NoticeType } from './message_center_base_item';
 import { MessageCenterWidget } from './message_center_widget';
 
 type Body = {
@@ -19,9 +19,9 @@ export class MessageUploadSuccessWidget extends MessageCenterWidget {
   constructor(private readonly body: Body) {
     super(
       MessageCenterBaseItem.of({
-        posType: 1001,
+        posType: NoticePlace.timeline,
         posId: body.family_id,
-        noticeType: 2001,
+        noticeType: NoticeType.uploadSuccess,
         priority: 1100,
         subPriority: 100,
         clearOther: false,

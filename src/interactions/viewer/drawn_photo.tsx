@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { connectWorker } from '../../platform/worker_calls';
 import { LatestRun } from '../../toolkit/latest_run';
 import type { PhotoProvider } from './gallery_config';
-import styles from './gallery_page.module.css';
 import { loadPhoto } from './load_photo';
 import type { PhotoToDraw } from './photo_painter';
+import styles from './viewer_page.module.css';
 
 interface DrawnPhotoProps {
   provider: PhotoProvider;

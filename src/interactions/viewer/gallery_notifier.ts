@@ -10,8 +10,12 @@ export const GalleryEvent = {
   exit: 3,
 } as const;
 
+interface GalleryChange {
+  readonly code: (typeof GalleryEvent)[keyof typeof GalleryEvent];
+}
+
 /** Tells when the viewer opens, has opened, changes its page, and closes. */
-class GalleryNotifier extends ChangeNotifier<{ readonly code: number }> {
+class GalleryNotifier extends ChangeNotifier<GalleryChange> {
   #isOpen = false;
   #hasEntered = false;
   #currentIndex = 0;

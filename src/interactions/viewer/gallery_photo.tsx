@@ -5,8 +5,8 @@ import { DrawnPhoto } from './drawn_photo';
 import type { GalleryViewItem } from './gallery_config';
 import type { GalleryController } from './gallery_controller';
 import type { GalleryGestures } from './gallery_gestures';
-import styles from './gallery_page.module.css';
 import { findPhoto } from './photo_provider';
+import styles from './viewer_page.module.css';
 
 interface GalleryPhotoProps {
   gallery: GalleryController;

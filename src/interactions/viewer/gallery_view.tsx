@@ -5,11 +5,11 @@ import { followFingers } from '../../toolkit/pan_zoom/follow_fingers';
 import { useChanges } from '../../toolkit/use_changes';
 import type { GalleryController } from './gallery_controller';
 import { GalleryGestures } from './gallery_gestures';
-import { GalleryPage } from './gallery_page';
 import styles from './gallery_view.module.css';
 import { TopBar } from './top_bar';
 import { useFlight } from './use_flight';
 import { useLightBars } from './use_light_bars';
+import { ViewerPage } from './viewer_page';
 
 /** So many pages on both sides are there before they are needed, but not before the first one. */
 const neighbours = 2;
@@ -50,7 +50,7 @@ export function GalleryView({ gallery }: { gallery: GalleryController }) {
             .map((index) => {
               const item = gallery.getItem(index);
               const key = gallery.getFirstPlace(index);
-              return <GalleryPage key={key} {...{ gallery, gestures, item, index }} />;
+              return <ViewerPage key={key} {...{ gallery, gestures, item, index }} />;
             })}
         </div>
       </div>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
-import { MediaType } from '../../moments/media/media_item';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { ShowBigImageStat } from './show_big_image_stat';
 

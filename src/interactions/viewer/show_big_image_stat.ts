@@ -1,6 +1,6 @@
 import { describeFamily } from '../../family/describe_family';
 import type { FamilyItem } from '../../family/family_item';
-import { MediaType } from '../../moments/media/media_item';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { UserTrack, type UserTrackParams } from '../../telemetry/user_track';
 
 /** The page that the viewer was last opened from. All reports carry its name. */

@@ -1,11 +1,10 @@
 import { useEffect } from 'react';
 import { invitationService } from '../../family/invitation/invitation_service';
+import { ZQAcntLoginType, ZQAcntResult } from '../../platform/host_api/account_channel';
 import {
-  ZQAcntLoginType,
   ZQAcntLoginWithSmsCodeReqItem,
   ZQAcntLoginWithSmsCodeRespItem,
   ZQAcntLoginWithUserNameReqItem,
-  ZQAcntResult,
   ZQAcntSendSmsCodeReqItem,
   ZQAcntSendSmsCodeRespItem,
 } from '../../shell/plugins/account_records';
@@ -37,7 +36,7 @@ export function LoginUI({
   openID = '',
 }: LoginUIProps) {
   const route = useRoute();
-  const type = Number(loginType);
+  const type = Number(loginType) as ZQAcntLoginType;
   const isBinding = type !== ZQAcntLoginType.Mobile;
 
   useEffect(() => {

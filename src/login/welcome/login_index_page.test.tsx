@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { TestServer } from '../../family/test_server';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { lifecycle } from '../../platform/lifecycle';
 import { connectTestHost } from '../../platform/test_host';
 import { appRouter } from '../../shell/router/router';
@@ -136,12 +135,11 @@ test.each([
     const { type, arg1 } = (args ?? {}) as Record<string, string>;
     if (type === 'custom') tracked.push(arg1);
   });
-  const account = new MethodChannel('zq_account_plugin', phone);
-  account.setMethodCallHandler((method, args) => {
+  phone.handle('zq_account_plugin', (method, args) => {
     if (method === 'currentAccountInfo') return { uid: '7' };
     if (!answer) throw new Error('The component is broken');
     const { callbackId } = args as { callbackId: number };
-    void account.invokeMethod('onInvokeCallback', { callbackId, data: answer });
+    void phone.call('zq_account_plugin', 'onInvokeCallback', { callbackId, data: answer });
   });
   appRouter.define('/flarn/login_ui', {
     handler: {

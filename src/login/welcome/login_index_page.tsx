@@ -1,14 +1,11 @@
 import { useEffect, useState } from 'react';
 import { invitationService } from '../../family/invitation/invitation_service';
+import { ZQAcntLoginType, ZQAcntResult } from '../../platform/host_api/account_channel';
 import { lifecycle } from '../../platform/lifecycle';
 import { RejectInviteConfirm } from '../../relatives/invitation_card/reject_invite_confirm';
 import { SingleRowButton } from '../../relatives/invitation_card/single_row_button';
 import { InvitedBackground, InvitedContent } from '../../relatives/invited/invited_content';
-import {
-  ZQAcntLoginType,
-  ZQAcntLoginWithThirdPatyRespItem,
-  ZQAcntResult,
-} from '../../shell/plugins/account_records';
+import { ZQAcntLoginWithThirdPatyRespItem } from '../../shell/plugins/account_records';
 import { appManager } from '../../shell/plugins/app_manager';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { appRouter } from '../../shell/router/router';

@@ -1,13 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { TestServer } from '../../family/test_server';
 import { deletedIds } from '../../feed/deleted_ids';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { ULog } from '../../shell/plugins/ulog';
 import { momentQueue, openMomentModel } from '../engine/moment_stores';
-import { FeedItem } from '../feed_item';
+import { FeedItem, MomentStatus } from '../feed_item';
 import { buildMoment, buildPhoto } from '../stores/test_moments';
 import { QivUploader } from '../upload/qiv_uploader';
 import { deleteFeedItem, discardCurrentMomentQueue } from './delete_feed_item';
 import { MomentControllerManager } from './moment_controller_manager';
+
+const { Started, Uploaded, Failed } = UploadState;
 
 const withdraw = 'DELETE /1/vog/moment/multi/del';
 
@@ -46,13 +49,13 @@ test.each([
   [undefined, false, ['a']],
 ])('a moment leaves the phone once the server answers %j', async (answer, isGone, left) => {
   server.answers['DELETE /1/vog/moment'] = answer;
-  const { familyId, read } = await startRun({ a: -1 });
+  const { familyId, read } = await startRun({ a: Failed });
   expect(await deleteFeedItem(familyId, 'a')).toBe(isGone);
   expect(await read()).toEqual([left, left, left]);
 });
 
 test('a stopped backup takes back what it was still to bring, and nothing else', async () => {
-  const { familyId, read } = await startRun({ 1: -1, 2: 3, 3: -1 });
+  const { familyId, read } = await startRun({ 1: Failed, 2: Uploaded, 3: Failed });
   server.answers[withdraw] = undefined;
   expect(await discardCurrentMomentQueue(familyId)).toBe(false);
   expect(await read()).toEqual([
@@ -63,7 +66,13 @@ test('a stopped backup takes back what it was still to bring, and nothing else',
 
   // Somebody else has a photo in the third one.
   const thumbnails = [{ index: 0, src_file_type: 1, client_id: 'dad/1', fid: 'p' }];
-  const card = { id: '3', family_id: familyId, rank: '3', status: 1, thumbnails };
+  const card = {
+    id: '3',
+    family_id: familyId,
+    rank: '3',
+    status: MomentStatus.complete,
+    thumbnails,
+  };
   server.answers[withdraw] = { status: 200, data: [card] };
   expect(await discardCurrentMomentQueue(familyId)).toBe(true);
   expect(JSON.parse(String(server.requests.at(-1)?.body))).toEqual(['1', '3']);
@@ -72,7 +81,7 @@ test('a stopped backup takes back what it was still to bring, and nothing else',
 });
 
 test('a backup that still runs can not be stopped', async () => {
-  const { familyId } = await startRun({ 1: 1 });
+  const { familyId } = await startRun({ 1: Started });
   expect(await discardCurrentMomentQueue(familyId)).toBe(false);
   expect(server.requests).toEqual([]);
 });

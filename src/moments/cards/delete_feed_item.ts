@@ -3,6 +3,7 @@ import { followCard, followDeletion, forgetMoments, saveLoss } from '../engine/m
 import { MomentFetcher } from '../engine/moment_fetcher';
 import { findMomentModel, momentQueue } from '../engine/moment_stores';
 import { momentsAtWork } from '../engine/moments_at_work';
+import { MomentQueueActiveState, MomentUploadState, SwitchCode } from '../queue/queue_state';
 import { MomentControllerManager } from './moment_controller_manager';
 
 /**
@@ -23,10 +24,13 @@ export async function deleteFeedItem(familyId: string, momentId: string, revisio
  */
 export async function discardCurrentMomentQueue(familyId: string) {
   const model = findMomentModel(familyId);
-  if (!model || ![1, 3].includes(momentQueue.currentActiveState(familyId))) return false;
+  const state = momentQueue.currentActiveState(familyId);
+  const mayStop =
+    state === MomentQueueActiveState.waitFailConfirm || state === SwitchCode.mobileNetwork;
+  if (!model || !mayStop) return false;
   const left = momentQueue
     .currentMomentItemList(familyId)
-    .filter((moment) => momentQueue.getMomentItemUploadState(moment) !== 3);
+    .filter((moment) => momentQueue.getMomentItemUploadState(moment) !== MomentUploadState.done);
   if (left.length === 0) return false;
 
   return momentsAtWork.hold(left, async () => {

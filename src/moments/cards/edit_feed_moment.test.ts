@@ -2,16 +2,19 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { TestServer } from '../../family/test_server';
 import { ConfigManger } from '../../feed/config_manger';
 import { deletedIds } from '../../feed/deleted_ids';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { takeErrors } from '../../platform/test_errors';
 import { ULog } from '../../shell/plugins/ulog';
-import { momentNotifier } from '../engine/moment_notifier';
+import { MomentEvent, momentNotifier } from '../engine/moment_notifier';
 import { findMomentModel, openMomentModel } from '../engine/moment_stores';
-import { FeedItem } from '../feed_item';
+import { FeedItem, MomentStatus } from '../feed_item';
 import { FeedItemWrapper } from '../published/feed_item_wrapper';
 import { buildMoment, buildPhoto, refuseRows } from '../stores/test_moments';
 import { QivUploader } from '../upload/qiv_uploader';
 import { deleteFeedItemMedia, editFeedMoment } from './edit_feed_moment';
 import { MomentControllerManager } from './moment_controller_manager';
+
+const { Uploaded } = UploadState;
 
 const edit = 'PATCH /1/vog/moment/edit';
 
@@ -38,7 +41,7 @@ const video = { index: 4, fid: 'v', length: 3000 };
 const createCard = (more = {}) => ({
   id: '1',
   family_id: familyId,
-  status: 1,
+  status: MomentStatus.complete,
   rank: '7',
   publish_time: 7,
   content: '早安',
@@ -66,9 +69,15 @@ test('a new photo is stored, then published, then uploaded', async () => {
     expect(open?.medias.at(-1)).toBe(media);
     const added = { index: 9, src_file_type: 1, client_id: media.clientId };
     const thumbnails = [added, cover, photo];
-    return { status: 200, data: createCard({ content: '晚安', thumbnails, status: 2 }) };
+    return {
+      status: 200,
+      data: createCard({ content: '晚安', thumbnails, status: MomentStatus.preCreated }),
+    };
   };
-  expect(await editFeedMoment(wrapper)).toMatchObject({ content: '晚安', status: 2 });
+  expect(await editFeedMoment(wrapper)).toMatchObject({
+    content: '晚安',
+    status: MomentStatus.preCreated,
+  });
 
   const [{ body, query } = {}] = server.requests;
   expect(query).toMatchObject({ family_id: familyId, moment_id: '1' });
@@ -115,7 +124,7 @@ test('a photo for which the phone has no room is not announced', async () => {
 
 test("the phone's copy loses what the family has removed", async () => {
   const own = ['a', 'b'].map((name, index) =>
-    Object.assign(buildPhoto(name, 3), { clientId: `me/${name}`, serverIndex: index }),
+    Object.assign(buildPhoto(name, Uploaded), { clientId: `me/${name}`, serverIndex: index }),
   );
   const images = own.map(({ clientId, serverIndex }) => ({
     ...photo,
@@ -135,9 +144,9 @@ test("the phone's copy loses what the family has removed", async () => {
 
 test.each([
   ['9 7 5', '6', '9 6 5', undefined],
-  ['9 7 5', '12', '9 5', 13],
-  ['9 7 5', '2', '9 5', 9],
-  ['7', '12', '', 8],
+  ['9 7 5', '12', '9 5', MomentEvent.REQUEST_LIST],
+  ['9 7 5', '2', '9 5', MomentEvent.LOAD_MORE_DATA],
+  ['7', '12', '', MomentEvent.REQUEST_CLEAN_DATA],
 ])('among the cards %s, one that moves to %s leaves %s', async (ranks, rank, left, code) => {
   const cards = ranks
     .split(' ')
@@ -152,6 +161,6 @@ test.each([
     return cards.map(({ rank }) => rank).join(' ');
   };
   await expect.poll(readRanks).toBe(left);
-  await expect.poll(() => codes).toEqual(code ? [18, code] : [18]);
+  await expect.poll(() => codes).toEqual([MomentEvent.ON_MOMENT_EDIT, ...(code ? [code] : [])]);
   end();
 });

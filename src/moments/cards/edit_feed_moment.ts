@@ -6,7 +6,7 @@ import { findMomentItem, findMomentModel, openMomentModel } from '../engine/mome
 import { momentsAtWork } from '../engine/moments_at_work';
 import { nameMedias } from '../engine/name_medias';
 import { FeedItem } from '../feed_item';
-import type { MediaItem } from '../media/media_item';
+import { ItemViewType, type MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
 import { FeedItemWrapper } from '../published/feed_item_wrapper';
 import type { FeedMediaWrapper } from '../published/feed_media_wrapper';
@@ -18,7 +18,9 @@ export async function editFeedMoment(wrapper: FeedItemWrapper): Promise<FeedItem
   const { familyId, momentId } = wrapper;
   log('editFeedMoment', wrapper);
   if (!familyId || !momentId) return undefined;
-  const added = wrapper.newAddedMedias.filter(({ itemViewType }) => itemViewType === 0);
+  const added = wrapper.newAddedMedias.filter(
+    ({ itemViewType }) => itemViewType === ItemViewType.media,
+  );
   const card = await editWithCopy(wrapper, familyId, momentId, added);
   if (card) void placeCard(familyId, card).catch(reportError);
   return card;
@@ -108,7 +110,7 @@ async function requestEdit(wrapper: FeedItemWrapper) {
 function describeMedias({ mediaWrappers, maxIndex }: FeedItemWrapper) {
   let index = maxIndex;
   return mediaWrappers
-    .filter(({ itemViewType }) => itemViewType === 0)
+    .filter(({ itemViewType }) => itemViewType === ItemViewType.media)
     .map((wrapper) => (wrapper.newAdded ? describeNew(wrapper, ++index) : describeKept(wrapper)));
 }
 

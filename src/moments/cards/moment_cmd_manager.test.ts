@@ -6,8 +6,9 @@ import { preferences } from '../../platform/preferences';
 import { HxmMessage } from '../../shell/plugins/hxm_message';
 import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
 import { ULog } from '../../shell/plugins/ulog';
+import { newMomentNotice } from '../engine/moment_notice';
 import { momentNotifier } from '../engine/moment_notifier';
-import { FeedItem } from '../feed_item';
+import { FeedItem, MomentStatus } from '../feed_item';
 import { MomentCmdManager } from './moment_cmd_manager';
 import { MomentControllerManager } from './moment_controller_manager';
 
@@ -38,7 +39,10 @@ function createCommand(action_type: string, id: string, rank: string, more = {})
   const position = String(++time);
   const place = { family_id: familyId, moment_id: id, moment_rank: rank };
   const command = { action_type, ...place, action_uid: '8', action_time: position, _pos: position };
-  return { command, moment: { id, family_id: familyId, rank, status: 1, ...more } };
+  return {
+    command,
+    moment: { id, family_id: familyId, rank, status: MomentStatus.complete, ...more },
+  };
 }
 
 type Command = ReturnType<typeof createCommand>;
@@ -76,11 +80,11 @@ test.each<[string, Parameters<typeof createCommand>, string]>([
   ['one moved above the cards', ['UPDATE', 'm7', '12'], 'm9 m5'],
   [
     'one whose files are on the way',
-    ['UPDATE', 'm7', '7', { content: '!', status: 2 }],
+    ['UPDATE', 'm7', '7', { content: '!', status: MomentStatus.preCreated }],
     'm9 m7 m5',
   ],
-  ['one deleted', ['DELETE', 'm7', '7', { status: 0 }], 'm9 m5'],
-  ['one that is deleted by now', ['UPDATE', 'm7', '7', { status: 0 }], 'm9 m5'],
+  ['one deleted', ['DELETE', 'm7', '7', { status: MomentStatus.deleted }], 'm9 m5'],
+  ['one that is deleted by now', ['UPDATE', 'm7', '7', { status: MomentStatus.deleted }], 'm9 m5'],
 ])('the cards follow: %s', async (_, change, left) => {
   const command = createCommand(...change);
   push(command);
@@ -128,7 +132,7 @@ test("the user's own changes are on the phone already, and others' moments are a
   end();
   await expect.poll(getSincePos).toBe(added.command._pos);
   expect(await readCards()).toBe('m9 m7 m6 m5');
-  expect(told).toEqual([{ momentNotices: [{ posType: 1003, posId: familyId, noticeType: 1004 }] }]);
+  expect(told).toEqual([{ momentNotices: [{ ...newMomentNotice, posId: familyId }] }]);
 });
 
 test('an answer that comes after the logout changes nothing', async () => {
@@ -137,7 +141,7 @@ test('an answer that comes after the logout changes nothing', async () => {
   server.answers[loadMoments] = () => new Promise((resolve) => (answer = resolve));
   await expect.poll(() => countCalls(loadMoments)).toBe(1);
   await server.logIn();
-  answer({ status: 200, data: [{ id: 'm7', status: 0 }] });
+  answer({ status: 200, data: [{ id: 'm7', status: MomentStatus.deleted }] });
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(await readCards()).toBe('m9 m7 m5');
   expect(getSincePos()).toBeUndefined();

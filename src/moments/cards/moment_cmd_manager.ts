@@ -7,9 +7,9 @@ import { ULog } from '../../shell/plugins/ulog';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { LatestRun } from '../../toolkit/latest_run';
 import { followDeletion } from '../engine/moment_copies';
-import { MomentNotice } from '../engine/moment_notice';
+import { MomentNotice, newMomentNotice } from '../engine/moment_notice';
 import { momentNotifier } from '../engine/moment_notifier';
-import type { FeedItem } from '../feed_item';
+import { type FeedItem, MomentStatus } from '../feed_item';
 import { findPlace } from './find_place';
 import {
   loadFamilyMomentCommand,
@@ -64,8 +64,8 @@ class MomentCommands {
     const message = VogMomentCmdMsg.fromJson(JSON.parse(data));
     const { familyId = '', actionType, actionUid } = message;
     if (actionType === 'ADD' && actionUid !== this.#userId) {
-      const notice = { posType: 1003, posId: familyId, noticeType: 1004 };
-      momentNotifier.onNewMomentReceive([MomentNotice.of(notice)]);
+      const notice = MomentNotice.of({ ...newMomentNotice, posId: familyId });
+      momentNotifier.onNewMomentReceive([notice]);
     }
     MomentControllerManager.catchUp(familyId);
     const waiting = this.#messages.get(familyId);
@@ -144,7 +144,7 @@ class MomentCommands {
 /** Brings one card into line with its moment. */
 async function apply(familyId: string, command: VogMomentCmdItem, moment: FeedItem) {
   const { actionType, momentId = '' } = command;
-  if (actionType === 'DELETE' || moment.status === 0) {
+  if (actionType === 'DELETE' || moment.status === MomentStatus.deleted) {
     await followDeletion(familyId, momentId, 'HXM_DELETE');
     return;
   }
@@ -156,7 +156,7 @@ async function apply(familyId: string, command: VogMomentCmdItem, moment: FeedIt
     await MomentControllerManager.insertCard(familyId, [moment]);
   } else if (actionType === 'UPDATE' && place === 'within') {
     // Whoever still uploads its files tells once they are all there.
-    if (moment.status === 2) return;
+    if (moment.status === MomentStatus.preCreated) return;
     moment.dataSource = 'hxm_update';
     await MomentControllerManager.updateCard(familyId, moment, { needInsert: true });
   } else if (actionType === 'UPDATE' && cards.some(({ id }) => id === momentId)) {

@@ -6,7 +6,7 @@ import { FeedController } from '../../feed/list/feed_controller';
 import { FeedListState } from '../../feed/list/feed_list_state';
 import { files } from '../../platform/files';
 import { folders } from '../../platform/folders';
-import { FeedItem } from '../feed_item';
+import { FeedItem, MomentStatus } from '../feed_item';
 import { MomentControllerManager } from './moment_controller_manager';
 
 const createCard = (rank: string, more: Partial<FeedItem> = {}) =>
@@ -125,7 +125,11 @@ test('a deleted moment stays away, one that has moved away may come back', async
   const end = MomentControllerManager.deletedMoments.subscribe(({ option }) => told.push(option));
   await MomentControllerManager.deleteCard(familyId, ['card 9']);
   await MomentControllerManager.removeCard(familyId, ['card 5'], 'EDIT_NOT_IN_RANK');
-  const cards = [createCard('9'), createCard('5'), createCard('4', { status: 0 })];
+  const cards = [
+    createCard('9'),
+    createCard('5'),
+    createCard('4', { status: MomentStatus.deleted }),
+  ];
   await MomentControllerManager.insertCard(familyId, cards);
   end();
   expect(showRanks(await MomentControllerManager.getCacheItems(familyId))).toBe('5');

@@ -4,7 +4,7 @@ import { FeedsDB } from '../../feed/feeds_db';
 import type { FeedController } from '../../feed/list/feed_controller';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { ULog } from '../../shell/plugins/ulog';
-import { FeedItem } from '../feed_item';
+import { FeedItem, MomentStatus } from '../feed_item';
 
 interface SaveOptions {
   /** Whether the cache is to know of it, too. */
@@ -128,8 +128,9 @@ class TimelineCards {
   }
 
   #isAlive(card: FeedItem, option: 'insert' | 'update') {
-    if (card.status === 0) this.deletedMoments.notify({ card, option });
-    return card.status !== 0 && !deletedIds.has(card.id ?? '');
+    const isDeleted = card.status === MomentStatus.deleted;
+    if (isDeleted) this.deletedMoments.notify({ card, option });
+    return !isDeleted && !deletedIds.has(card.id ?? '');
   }
 
   async #put(familyId: string, cards: readonly FeedItem[], option: 'insert' | 'update') {

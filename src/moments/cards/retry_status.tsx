@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
 import { loadCode } from '../../toolkit/load_code';
-import { momentNotifier } from '../engine/moment_notifier';
+import { MomentEvent, momentNotifier } from '../engine/moment_notifier';
 import { findMomentItem, momentQueue } from '../engine/moment_stores';
+import { MomentUploadState } from '../queue/queue_state';
 import styles from './retry_status.module.css';
 
 interface RetryStatusProps {
@@ -18,7 +19,8 @@ export function RetryStatus({ familyId, momentId }: RetryStatusProps) {
   useEffect(
     () =>
       momentNotifier.subscribe(({ code, data }) => {
-        if (code !== 15 || data.momentItem.momentId !== momentId) return;
+        if (code !== MomentEvent.ON_MOMENT_UPLOAD_STATE) return;
+        if (data.momentItem.momentId !== momentId) return;
         setStatus(data.upload_success ? undefined : 'failed');
       }),
     [momentId],
@@ -43,5 +45,5 @@ export function RetryStatus({ familyId, momentId }: RetryStatusProps) {
 /** A card may come into view long after that. */
 function hasFailed(familyId: string, momentId: string) {
   const moment = findMomentItem(familyId, momentId);
-  return moment && momentQueue.getMomentItemUploadState(moment) === -1;
+  return moment && momentQueue.getMomentItemUploadState(moment) === MomentUploadState.failed;
 }

@@ -1,8 +1,8 @@
 import { FamilyModel } from '../../family/family_model';
 import { getFamilyIds } from '../../family/get_families';
+import { SwitchCode } from '../queue/queue_state';
 import { getFailedRecordIds } from '../queue/upload_units';
 import { QivUploader } from '../upload/qiv_uploader';
-import { SwitchCode } from '../upload/upload_switch_config';
 import { resumeUploads } from './moment_copies';
 import { momentNotifier } from './moment_notifier';
 import { findMomentItem, momentQueue } from './moment_stores';

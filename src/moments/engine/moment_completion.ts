@@ -1,12 +1,16 @@
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { retry } from '../../shell/utils/retry';
 import { MomentControllerManager } from '../cards/moment_controller_manager';
-import type { FeedItem } from '../feed_item';
+import { type FeedItem, MomentStatus } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 import { followDeletion, saveLoss } from './moment_copies';
 import { MomentFetcher } from './moment_fetcher';
 import { findMomentModel } from './moment_stores';
 import { momentsAtWork } from './moments_at_work';
+
+/** The fail code of a file that the phone no longer has. */
+const lostMedia = 1;
 
 type Entry = 'uploadDone' | 'uploadResume';
 
@@ -54,7 +58,7 @@ async function followAnswer(
   gone: readonly MediaItem[],
 ) {
   const { familyId = '', momentId } = moment;
-  if (card.status === 0) {
+  if (card.status === MomentStatus.deleted) {
     await followDeletion(familyId, momentId);
     return;
   }
@@ -76,13 +80,13 @@ async function followAnswer(
 const getOwnMedias = ({ medias }: MomentItem) => medias.filter(({ isNotEmpty }) => isNotEmpty);
 
 function isUploaded({ isVideo, uploadInfo }: MediaItem) {
-  const hasCover = !isVideo || uploadInfo?.thumbnailUploadInfo?.state === 3;
-  return uploadInfo?.state === 3 && hasCover;
+  const hasCover = !isVideo || uploadInfo?.thumbnailUploadInfo?.state === UploadState.Uploaded;
+  return uploadInfo?.state === UploadState.Uploaded && hasCover;
 }
 
 function isGone({ uploadInfo }: MediaItem) {
   return [uploadInfo, uploadInfo?.thumbnailUploadInfo].some(
-    (info) => info?.state === -1 && info.failCode === 1,
+    (info) => info?.state === UploadState.Failed && info.failCode === lostMedia,
   );
 }
 

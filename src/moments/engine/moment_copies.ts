@@ -3,6 +3,7 @@ import type { FeedItem } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 import { FeedItemWrapper } from '../published/feed_item_wrapper';
+import { MomentUploadState } from '../queue/queue_state';
 import { getPendingRecordIds } from '../queue/upload_units';
 import type { MomentModel } from '../stores/moment_model';
 import { QivUploader } from '../upload/qiv_uploader';
@@ -67,7 +68,8 @@ export async function saveLoss(
   } else await forgetMoments(model, [moment]);
   // They may have been all that has failed. A forgotten moment has no state.
   const state = momentQueue.getMomentItemUploadState(moment);
-  if (state === 3 || state === -666) momentNotifier.onMomentUploadState(moment, true);
+  const { done, notQueued } = MomentUploadState;
+  if (state === done || state === notQueued) momentNotifier.onMomentUploadState(moment, true);
   await QivUploader.deleteUpload(medias);
 }
 

@@ -1,3 +1,4 @@
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { callServer } from '../../shell/network/call_server';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { ULog } from '../../shell/plugins/ulog';
@@ -102,7 +103,14 @@ function readCards(data: unknown) {
 async function describeFile(media: MediaItem, index: number) {
   const { isVideo, uploadInfo, width, height } = media;
   const { fid, format, thumbnailUploadInfo } = uploadInfo ?? {};
-  const file = { index, src_file_type: isVideo ? 3 : 1, fid, format, width, height };
+  const file = {
+    index,
+    src_file_type: isVideo ? MediaType.video : MediaType.photo,
+    fid,
+    format,
+    width,
+    height,
+  };
   if (!isVideo) return file;
   const cover = await media.initThumbnailInfo();
   return {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
 import { openDatabase } from '../../platform/database';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { network } from '../../platform/network';
 import { takeErrors } from '../../platform/test_errors';
 import { ULog } from '../../shell/plugins/ulog';
@@ -10,15 +11,19 @@ import { FeedItem } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
 import { UploadInfo } from '../media/upload_info';
+import { MomentQueueActiveState, SwitchCode } from '../queue/queue_state';
 import { MomentModel } from '../stores/moment_model';
 import { buildPhoto, buildVideo } from '../stores/test_moments';
 import { QivUploader } from '../upload/qiv_uploader';
 import { UploadSwitchConfig } from '../upload/upload_switch_config';
 import { MomentFetcher } from './moment_fetcher';
 import { MomentManager } from './moment_manager';
+import { MomentEvent } from './moment_notifier';
 import { TestBackup } from './test_backup';
 
+const { Created, Uploaded, Failed } = UploadState;
 const { momentQueueModel: momentQueue } = MomentManager;
+const { waitFailConfirm, finished } = MomentQueueActiveState;
 
 let backup: TestBackup;
 
@@ -60,7 +65,7 @@ const getFiles = () =>
 async function settle() {
   await expect.poll(() => getModel()?.getOpenMomentItems()).toEqual([]);
   await expect.poll(() => getModel()?.getWithdrawnMomentIds()).toEqual([]);
-  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(2);
+  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(finished);
   return getFiles();
 }
 
@@ -99,12 +104,13 @@ test('many moments are created in pieces, or not at all', async () => {
 
 test.each([
   [[700, 500, 900], 3, []],
-  [[400, 700], 1, [9]],
-  [[950, 400], 0, [13]],
+  [[400, 700], 1, [MomentEvent.LOAD_MORE_DATA]],
+  [[950, 400], 0, [MomentEvent.REQUEST_LIST]],
 ])('of moments with the ranks %j %i fit between the cards', async (times, count, codes) => {
   const cards = ['900', '500'].map((rank) => FeedItem.of({ rank }));
   vi.spyOn(MomentControllerManager, 'getCacheItems').mockResolvedValue(cards);
   const insert = vi.spyOn(MomentControllerManager, 'insertCard').mockResolvedValue();
+  const { LOAD_MORE_DATA, REQUEST_LIST } = MomentEvent;
   const heard: number[] = [];
   const listen = MomentManager.momentNotifier.subscribe(({ code }) => heard.push(code));
   onTestFinished(listen);
@@ -112,7 +118,7 @@ test.each([
   for (const [place, moment] of moments.entries()) moment.momentTime = times[place];
   await publish(moments);
   expect(insert.mock.calls.map(([, cards]) => cards.length)).toEqual([count]);
-  expect(heard.filter((code) => code === 9 || code === 13)).toEqual(codes);
+  expect(heard.filter((code) => code === LOAD_MORE_DATA || code === REQUEST_LIST)).toEqual(codes);
 });
 
 test.each(['requests', 'answers'] as const)(
@@ -141,8 +147,8 @@ test('what a first scan has found stays until the server answers', async () => {
 test.each([
   ['its creation', undefined],
   ['its uploads', () => undefined],
-  ['its run', (recordId: string) => UploadInfo.of({ recordId, state: 0 })],
-  ['its completion', (recordId: string) => UploadInfo.of({ recordId, state: 3, fid: '/a' })],
+  ['its run', (recordId: string) => UploadInfo.of({ recordId, state: Created })],
+  ['its completion', (recordId: string) => UploadInfo.of({ recordId, state: Uploaded, fid: '/a' })],
 ])('a moment whose app was closed before %s goes on', async (_, getUpload) => {
   const moment = build(Object.assign(buildPhoto('/a'), { clientId: 'phone/a' }));
   if (getUpload) {
@@ -173,9 +179,9 @@ test('an edit without an answer is settled by what the server says', async () =>
 test('a photo that the phone has lost keeps nobody waiting, and is no failure', async () => {
   const results: boolean[] = [];
   const stop = MomentManager.momentNotifier.subscribe(({ code, data }) => {
-    if (code === 15) results.push(data.upload_success);
+    if (code === MomentEvent.ON_MOMENT_UPLOAD_STATE) results.push(data.upload_success);
   });
-  backup.failures.set('/a', { state: -1, fail_code: 1 });
+  backup.failures.set('/a', { state: Failed, fail_code: 1 });
   await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
   expect(await settle()).toEqual([['/b']]);
   await expect.poll(() => results).toEqual([false, true]);
@@ -183,39 +189,39 @@ test('a photo that the phone has lost keeps nobody waiting, and is no failure', 
 });
 
 test('a moment that the server has deleted leaves the phone', async () => {
-  backup.failures.set('/a', { state: -1, fail_code: 410 });
+  backup.failures.set('/a', { state: Failed, fail_code: 410 });
   await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
   await settle();
   expect(getModel()?.hasMomentItems()).toBe(false);
 });
 
 test('failed files wait for a retry, and unknown ones are created anew', async () => {
-  backup.failures.set('/a', { state: -1, fail_code: 500 });
+  backup.failures.set('/a', { state: Failed, fail_code: 500 });
   await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
-  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(1);
+  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(waitFailConfirm);
   resume();
   backup.failures.clear();
   backup.forgetRecords();
   MomentManager.retryCurrentMomentQueue(backup.familyId);
-  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(1);
+  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(waitFailConfirm);
   MomentManager.retryCurrentMomentQueue(backup.familyId);
   expect(await settle()).toEqual([['/a', '/b']]);
 });
 
 test('a file that the phone begins anew by itself counts again', async () => {
-  backup.failures.set('/a', { state: -1, fail_code: 0 });
+  backup.failures.set('/a', { state: Failed, fail_code: 0 });
   await publish([build(buildPhoto('/a'))]);
-  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(1);
+  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(waitFailConfirm);
   const recordId = getModel()?.getMediaItem('/a')?.uploadInfo?.recordId ?? '';
-  await backup.report(recordId, { state: 0 });
-  await backup.report(recordId, { state: 3 });
+  await backup.report(recordId, { state: Created });
+  await backup.report(recordId, { state: Uploaded });
   expect(await settle()).toEqual([['/a']]);
 });
 
 test('on mobile data a run waits, also with its retries, until the user lets it go', async () => {
   network.change('mobile');
   await publish([build(buildPhoto('/a'))]);
-  expect(momentQueue.currentActiveState(backup.familyId)).toBe(3);
+  expect(momentQueue.currentActiveState(backup.familyId)).toBe(SwitchCode.mobileNetwork);
   MomentManager.retryCurrentMomentQueue(backup.familyId);
   await expect.poll(() => backup.told).toEqual(['create 1', 'pause 1']);
   MomentManager.forceMobileUpload(backup.familyId);

@@ -4,7 +4,8 @@ import { deleteFeedItem, discardCurrentMomentQueue } from '../cards/delete_feed_
 import { deleteFeedItemMedia, editFeedMoment } from '../cards/edit_feed_moment';
 import { MomentCmdManager } from '../cards/moment_cmd_manager';
 import type { FeedItem } from '../feed_item';
-import { MomentQueueActiveState } from '../queue/moment_queue_item';
+import { MomentQueueEvent } from '../queue/moment_queue_notifier';
+import { MomentQueueActiveState, MomentUploadState } from '../queue/queue_state';
 import { QivUploader } from '../upload/qiv_uploader';
 import { UploadSwitchConfig } from '../upload/upload_switch_config';
 import { followSwitch, retryCurrentMomentQueue, retryMomentItem } from './backup_control';
@@ -35,11 +36,13 @@ runEnds.subscribe(({ familyId, active }) => {
 });
 
 momentQueue.momentQueueNotifier.subscribe(({ code, data }) => {
-  if (code === 1) momentNotifier.onMomentUploadState(data.momentItem, data.success);
-  else if (code === 4) {
+  if (code === MomentQueueEvent.ON_MOMENT_UPLOAD_STATE) {
+    momentNotifier.onMomentUploadState(data.momentItem, data.success);
+  } else if (code === MomentQueueEvent.ON_MOMENT_MEDIA_UPLOAD_RESULT) {
     momentNotifier.onMomentMediaUploadState(data.momentItem, data.mediaItem, data.success);
   } else {
-    const { familyId = '' } = code === 2 ? data : data.momentItem;
+    const isOfRun = code === MomentQueueEvent.ON_MOMENT_QUEUE_STATE;
+    const { familyId = '' } = isOfRun ? data : data.momentItem;
     momentNotifier.onMomentQueueState(familyId, momentQueue.currentActiveState(familyId));
   }
 });
@@ -107,7 +110,9 @@ export const MomentManager = {
   isExistInUploadQueue({ familyId = '', id }: FeedItem) {
     const moments = momentQueue.currentMomentItemList(familyId);
     const moment = moments.find(({ momentId }) => momentId === id);
-    return Boolean(moment && momentQueue.getMomentItemUploadState(moment) !== 3);
+    return Boolean(
+      moment && momentQueue.getMomentItemUploadState(moment) !== MomentUploadState.done,
+    );
   },
 
   /** For the end of a first scan, whose hand-overs don't tell the statistics. */

@@ -1,4 +1,6 @@
+import { MomentStatus } from '../feed_item';
 import type { MomentItem } from '../media/moment_item';
+import { MomentUploadState } from '../queue/queue_state';
 import type { MomentModel } from '../stores/moment_model';
 import { lacksUpload } from '../upload/qiv_uploader';
 import { handOver } from './hand_over';
@@ -38,7 +40,7 @@ async function settleEdit(model: MomentModel, moment: MomentItem) {
   const { familyId } = model;
   await momentsAtWork.hold([moment], async () => {
     const card = await MomentFetcher.getMoment(familyId, moment.momentId);
-    if (card?.status === 0) await followDeletion(familyId, moment.momentId);
+    if (card?.status === MomentStatus.deleted) await followDeletion(familyId, moment.momentId);
     else if (card) await saveLoss(model, moment, followCard(moment, card));
   });
   const isKnown = model.getMomentItem(moment.momentId) === moment && !hasUnknownMedia(moment);
@@ -50,7 +52,8 @@ async function goOn(model: MomentModel, moments: readonly MomentItem[]) {
   const unfinished = moments.filter((moment) => !isUploadFinish(moment));
   const stuck = unfinished.filter(
     (moment) =>
-      moment.medias.some(lacksUpload) || momentQueue.getMomentItemUploadState(moment) === -666,
+      moment.medias.some(lacksUpload) ||
+      momentQueue.getMomentItemUploadState(moment) === MomentUploadState.notQueued,
   );
   if (stuck.length > 0) await momentsAtWork.hold(stuck, () => uploadMoments(model, stuck));
   for (const moment of moments) {

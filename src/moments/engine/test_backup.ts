@@ -1,9 +1,13 @@
 import { vi } from 'vitest';
 import { FamilyData } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
-import { MethodChannel } from '../../platform/channels/method_channel';
+import { MediaType } from '../../platform/host_api/gallery_channel';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { connectTestHost } from '../../platform/test_host';
+import { MomentStatus } from '../feed_item';
 import type { MomentItem } from '../media/moment_item';
+
+const { Uploaded, Failed } = UploadState;
 
 interface SentMedia {
   readonly index: number;
@@ -57,8 +61,7 @@ export class TestBackup {
   /** Tells the app that somebody else uses it. */
   async logIn(uid: string) {
     this.#uid = uid;
-    const account = new MethodChannel('zq_account_plugin', this.#phone);
-    await account.invokeMethod('onAccountLoginSuccess', {});
+    await this.#phone.call('zq_account_plugin', 'onAccountLoginSuccess', {});
   }
 
   /** Gives a moment what it has once the server has created it. */
@@ -96,12 +99,9 @@ export class TestBackup {
     const file = this.#files.get(recordId) ?? '';
     const [parent_id = '', path] = file.split(' ');
     const known = { space_id: parent_id && this.familyId, parent_id, record_id: recordId };
-    const event = { ...known, fid: '', state: 3, fail_code: 0, total_time: 1, ...report };
-    if (event.state === 3) event.fid = path ?? '';
-    await new MethodChannel('jux_qiv_plugin', this.#phone).invokeMethod(
-      'onUploadStateChange',
-      event,
-    );
+    const event = { ...known, fid: '', state: Uploaded, fail_code: 0, total_time: 1, ...report };
+    if (event.state === Uploaded) event.fid = path ?? '';
+    await this.#phone.call('jux_qiv_plugin', 'onUploadStateChange', event);
   }
 
   #upload(method: string, args: { data: Upload[]; action: string; record_ids: string[] }) {
@@ -125,7 +125,7 @@ export class TestBackup {
 
   #send(recordId: string) {
     const path = this.#files.get(recordId)?.split(' ')[1];
-    if (path === undefined) return this.report(recordId, { state: -1 });
+    if (path === undefined) return this.report(recordId, { state: Failed });
     return this.report(recordId, this.failures.get(path) ?? {});
   }
 
@@ -179,20 +179,20 @@ interface Upload {
 }
 
 const isWhole = ({ src_file_type, fid, poster_fid }: SentMedia) =>
-  Boolean(fid && (src_file_type === 1 || poster_fid));
+  Boolean(fid && (src_file_type === MediaType.photo || poster_fid));
 
 function showCard(family_id: string, { id, moment_time, files, isDeleted }: ServerMoment) {
-  const status = files.every(isWhole) ? 1 : 2;
+  const status = files.every(isWhole) ? MomentStatus.complete : MomentStatus.preCreated;
   return {
     id,
     family_id,
-    status: isDeleted ? 0 : status,
+    status: isDeleted ? MomentStatus.deleted : status,
     publish_time: moment_time,
     rank: String(moment_time),
     thumbnails: files.map(({ fid, poster_fid, ...file }) => ({
       ...file,
-      fid: file.src_file_type === 3 ? poster_fid : fid,
+      fid: file.src_file_type === MediaType.video ? poster_fid : fid,
     })),
-    videos: files.filter((file) => file.src_file_type === 3 && file.fid),
+    videos: files.filter((file) => file.src_file_type === MediaType.video && file.fid),
   };
 }

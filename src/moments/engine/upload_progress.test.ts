@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { VogUploadStat } from '../upload/vog_upload_stat';
-import { momentNotifier } from './moment_notifier';
+import { MomentEvent, momentNotifier } from './moment_notifier';
 import { momentQueue } from './moment_stores';
 import { uploadProgress } from './upload_progress';
 
@@ -14,7 +14,8 @@ test('a run is told of each second, once more at its end, and now and then to th
   const getProgress = vi.spyOn(momentQueue, 'currentProgress');
   const heard: number[][] = [];
   const unsubscribe = momentNotifier.subscribe((event) => {
-    if (event.code === 11) heard.push(event.data.notifyInfo.map(({ progress }) => progress));
+    if (event.code === MomentEvent.ON_UPLOAD_STATE)
+      heard.push(event.data.notifyInfo.map(({ progress }) => progress));
   });
   onTestFinished(unsubscribe);
   const update = (progress: number) => {

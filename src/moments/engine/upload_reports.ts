@@ -1,5 +1,7 @@
+import { UploadState } from '../../platform/host_api/upload_channel';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
+import { MomentUploadState } from '../queue/queue_state';
 import type { UploadReport } from '../upload/upload_report';
 import { VogUploadStat } from '../upload/vog_upload_stat';
 import { finishMomentCreate, finishWithoutGone, isUploadFinish } from './moment_completion';
@@ -23,7 +25,7 @@ export async function onUploadStateChange(report: UploadReport) {
   // The next try asks for another upload in place of one that the phone doesn't know.
   if (!report.parentId) info.recordId = undefined;
   momentNotifier.onMomentMediaStatusUpdate(moment, media, report);
-  const isLast = state === 3 && isUploadFinish(moment);
+  const isLast = state === UploadState.Uploaded && isUploadFinish(moment);
 
   const { familyId = '', momentId } = moment;
   // What the disk refuses counts all the same.
@@ -31,19 +33,22 @@ export async function onUploadStateChange(report: UploadReport) {
   // Only now, so that thousands of reports at once, as after a night, don't become as many requests.
   if (isLast) void finishMomentCreate(moment, 'uploadDone');
   // A resume that was on its way when the file failed has begun it anew.
-  const isRevived = state !== -1 && momentQueue.getMomentItemUploadState(moment) === -1;
+  const hasFailed = state === UploadState.Failed;
+  const isRevived =
+    !hasFailed && momentQueue.getMomentItemUploadState(moment) === MomentUploadState.failed;
   if (isRevived) momentQueue.addMomentItem(moment);
   momentQueue.updateDetailByUploadState(moment, media);
   uploadProgress.update(familyId);
   VogUploadStat.statFile(report);
-  if (state === -1 && failCode === deletedStatus) await followDeletion(familyId, momentId);
+  if (hasFailed && failCode === deletedStatus) await followDeletion(familyId, momentId);
   else await finishWithoutGone(moment);
 }
 
-/** How far the upload of the gallery's photo or video is, -666 if there is none. */
+/** How far the upload of the gallery's photo or video is, `notQueued` if there is none. */
 export function findMediaUploadStateByIdentifier(familyId: string, identifier: string) {
   const media = findMomentModel(familyId)?.getMediaItem(identifier);
-  return (media?.isNotEmpty ? media.uploadInfo?.state : undefined) ?? -666;
+  const state = media?.isNotEmpty ? media.uploadInfo?.state : undefined;
+  return state ?? MomentUploadState.notQueued;
 }
 
 function findMoment({ spaceId = '', parentId, recordId }: UploadReport) {

@@ -1,11 +1,16 @@
 import { device } from '../../platform/device';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { item, number, record, text } from '../../toolkit/record';
 import { ExifInfo } from './exif_info';
 import { getRatio, ThumbnailInfo } from './thumbnail_info';
 import { UploadInfo } from './upload_info';
 
-export const MediaType = { photo: 1, video: 3 } as const;
+export const ItemViewType = {
+  media: 0,
+  /** The last cell of an editor's grid, with which the user adds more. */
+  addMore: 1,
+} as const;
 
 /** A photo or video of the phone's gallery. Times are epoch milliseconds. */
 export class MediaItem extends record({
@@ -37,8 +42,7 @@ export class MediaItem extends record({
 }) {
   // What follows is never stored.
 
-  /** 0 for a media. Pages with grids add cells of other kinds. */
-  itemViewType = 0;
+  itemViewType: number = ItemViewType.media;
   /** How likely it shows a baby, or below 0 why nobody has looked. */
   babyProd = 0;
   isBaby = false;

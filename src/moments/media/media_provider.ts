@@ -1,9 +1,10 @@
 import { device } from '../../platform/device';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { ImagePicture } from '../../ui/images/image_picture';
 import { PictureCache } from '../../ui/images/picture_cache';
 import { PictureProvider } from '../../ui/images/picture_provider';
-import { type MediaItem, MediaType } from './media_item';
+import type { MediaItem } from './media_item';
 import { findCloudCopy, findFile } from './open_media';
 
 interface MediaSource {

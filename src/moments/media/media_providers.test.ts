@@ -2,8 +2,9 @@ import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { device } from '../../platform/device';
 import { files } from '../../platform/files';
 import { folders } from '../../platform/folders';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { connectTestHost } from '../../platform/test_host';
-import { MediaItem, MediaType } from './media_item';
+import { MediaItem } from './media_item';
 import { MediaProvider } from './media_provider';
 import { TextureMediaProvider } from './texture_media_provider';
 

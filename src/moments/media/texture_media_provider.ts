@@ -1,7 +1,8 @@
 import { device } from '../../platform/device';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { type DataSource, sourceIn } from '../../ui/texture_image/data_source';
 import { TextureImageProvider } from '../../ui/texture_image/texture_image_provider';
-import { type MediaItem, MediaType } from './media_item';
+import type { MediaItem } from './media_item';
 import { findThumbnail } from './media_provider';
 import { findCloudCopy, findFile } from './open_media';
 

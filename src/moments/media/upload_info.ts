@@ -13,7 +13,7 @@ export class ThumbnailUploadInfo extends record({
 /** How far the upload of a media is. */
 export class UploadInfo extends record({
   recordId: text('record_id'), // there is none before the uploader has made one
-  state: number('state'), // 0 created, 1 started, 2 pending, 3 uploaded, -1 failed
+  state: number('state'), // an `UploadState`
   fid: text('fid'), // the file's id on the server
   format: text('format'),
   thumbnailUploadInfo: item('thumbnail_upload_info', () => ThumbnailUploadInfo), // of videos only

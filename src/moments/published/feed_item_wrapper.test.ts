@@ -1,8 +1,12 @@
 import { expect, test } from 'vitest';
+import { MediaType } from '../../platform/host_api/gallery_channel';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { FeedItem } from '../feed_item';
-import { MediaItem, MediaType } from '../media/media_item';
+import { ItemViewType, MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
 import { FeedItemWrapper } from './feed_item_wrapper';
+
+const { Uploaded, Failed } = UploadState;
 
 const cover = { index: 2, src_file_type: 3, client_id: 'dad/1', fid: 'c', url: 'http://a/c' };
 const photo = { index: 1, src_file_type: 1, client_id: 'mum/2', fid: 'p', url: 'http://a/p' };
@@ -42,7 +46,7 @@ test("the phone's own medias are found whatever others have added or removed", (
 test('only what the user changes counts as a change', () => {
   const { wrapper } = openMoment();
   const more = MediaItem.of({});
-  more.itemViewType = 1;
+  more.itemViewType = ItemViewType.addMore;
   wrapper.addOrReplaceLocalMedia([more]);
   expect(wrapper.hasModify).toBe(false);
 
@@ -89,10 +93,10 @@ test("the phone's copy gets its own medias, and records for those of other phone
     duration: 3000,
     ratio: 4 / 3,
     thumbnailInfo: { thumbnail: 'http://a/c' },
-    uploadInfo: { fid: 'v', state: 3, thumbnailUploadInfo: { fid: 'c', state: 3 } },
+    uploadInfo: { fid: 'v', state: Uploaded, thumbnailUploadInfo: { fid: 'c', state: Uploaded } },
   });
 
   const { feedItem } = wrapper;
   const elsewhere = new FeedItemWrapper('7', feedItem).mediaWrappers[2]?.buildLocalMediaRecord();
-  expect(elsewhere).toMatchObject({ feedMediaIndex: 4, uploadInfo: { fid: '', state: -1 } });
+  expect(elsewhere).toMatchObject({ feedMediaIndex: 4, uploadInfo: { fid: '', state: Failed } });
 });

@@ -1,5 +1,5 @@
 import type { FeedItem } from '../feed_item';
-import type { MediaItem } from '../media/media_item';
+import { ItemViewType, type MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 import { FeedMediaWrapper } from './feed_media_wrapper';
 import { findLocalMedia } from './find_local_media';
@@ -48,7 +48,9 @@ export class FeedItemWrapper {
   }
 
   get hasModifyMedias() {
-    const wrappers = this.mediaWrappers.filter(({ itemViewType }) => itemViewType !== 1);
+    const wrappers = this.mediaWrappers.filter(
+      ({ itemViewType }) => itemViewType !== ItemViewType.addMore,
+    );
     const images = this.#images;
     return (
       wrappers.length !== images.length ||

@@ -1,6 +1,7 @@
 import { device } from '../../platform/device';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import type { FeedImage, FeedVideo } from '../feed_item';
-import { MediaItem } from '../media/media_item';
+import { ItemViewType, MediaItem } from '../media/media_item';
 import { ThumbnailInfo } from '../media/thumbnail_info';
 import { ThumbnailUploadInfo, UploadInfo } from '../media/upload_info';
 
@@ -39,7 +40,7 @@ export class FeedMediaWrapper {
   }
 
   get itemViewType() {
-    return this.mediaItem?.itemViewType ?? 0;
+    return this.mediaItem?.itemViewType ?? ItemViewType.media;
   }
 
   /** What a video is played from, the phone's own file if there is one. */
@@ -94,5 +95,5 @@ export class FeedMediaWrapper {
 
 /** A file that no record of this phone uploads. */
 function describeFile({ fid = '' }: { fid?: string } = {}) {
-  return { recordId: '', fid, state: fid ? 3 : -1 };
+  return { recordId: '', fid, state: fid ? UploadState.Uploaded : UploadState.Failed };
 }

@@ -1,18 +1,12 @@
 import type { MomentItem } from '../media/moment_item';
+import { MomentQueueActiveState } from './queue_state';
 import { MomentQueueItemUploadInfo } from './upload_units';
-
-export const MomentQueueActiveState = {
-  processing: 0,
-  /** Ended with failures, which the user may have tried again. */
-  waitFailConfirm: 1,
-  finished: 2,
-} as const;
 
 /** One backup run of a family. */
 export class MomentQueueItem {
   /** Its row, once it has one. */
   id?: number;
-  active: number = MomentQueueActiveState.processing;
+  active: MomentQueueActiveState = MomentQueueActiveState.processing;
   /** Ids of moments, in the order in which they have joined. */
   momentList: string[] = [];
   /** There is none before the family's moments are read. */

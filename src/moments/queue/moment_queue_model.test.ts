@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { openDatabase } from '../../platform/database';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { takeErrors } from '../../platform/test_errors';
 import { wakeLock } from '../../platform/wake_lock';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
@@ -8,6 +9,12 @@ import type { MomentItem } from '../media/moment_item';
 import { MomentModel } from '../stores/moment_model';
 import { buildMoment, buildPhoto, buildVideo, refuseRows } from '../stores/test_moments';
 import { MomentQueueModel } from './moment_queue_model';
+import { MomentQueueEvent } from './moment_queue_notifier';
+import { MomentQueueActiveState, MomentUploadState, SwitchCode } from './queue_state';
+
+const { Created, Started, Uploaded, Failed } = UploadState;
+
+const { processing, waitFailConfirm, finished } = MomentQueueActiveState;
 
 /** The runs of a family that has these moments. */
 async function open(familyId: string, ...moments: MomentItem[]) {
@@ -43,8 +50,8 @@ const settle = (familyId: string, active: number) =>
     .toEqual({ active });
 
 test('a run counts files, tells of each step, and ends with the last result', async () => {
-  const published = Object.assign(buildVideo('/old', 3, 3), { feedMediaIndex: 0 });
-  const [photo, video] = [buildPhoto('/a', 0), buildVideo('/b', 0, 3)];
+  const published = Object.assign(buildVideo('/old', Uploaded, Uploaded), { feedMediaIndex: 0 });
+  const [photo, video] = [buildPhoto('/a', Created), buildVideo('/b', Created, Uploaded)];
   const familyId = crypto.randomUUID();
   const first = buildMoment(familyId, '1', [photo]);
   const second = buildMoment(familyId, '2', [published, video]);
@@ -58,56 +65,65 @@ test('a run counts files, tells of each step, and ends with the last result', as
   expect(queue.currentQueueVideoMediaCount(familyId)).toBe(1);
   expect(queue.currentQueueImageMediaCount(familyId)).toBe(1);
   expect(queue.currentUploadingRecordIdList(familyId)).toEqual(['/a', '/b']);
-  expect(queue.getMomentItemUploadState(first)).toBe(0);
-  expect(queue.getMomentItemUploadState(second)).toBe(1);
+  expect(queue.getMomentItemUploadState(first)).toBe(MomentUploadState.waiting);
+  expect(queue.getMomentItemUploadState(second)).toBe(MomentUploadState.uploading);
 
-  report(queue, first, photo, 1);
-  report(queue, first, photo, 3);
-  expect(codes.splice(0)).toEqual([3, 4, 1]);
+  const {
+    ON_MOMENT_UPLOAD_START: start,
+    ON_MOMENT_MEDIA_UPLOAD_RESULT: result,
+    ON_MOMENT_UPLOAD_STATE: end,
+  } = MomentQueueEvent;
+  report(queue, first, photo, Started);
+  report(queue, first, photo, Uploaded);
+  expect(codes.splice(0)).toEqual([start, result, end]);
   expect(queue.currentProgress(familyId)).toBeCloseTo(66.7, 1);
-  expect(queue.currentActiveState(familyId)).toBe(0);
-  report(queue, second, video, 3);
-  report(queue, second, video, 3);
-  expect(codes).toEqual([4, 1, 2]);
-  expect(ends).toEqual([[familyId, 2]]);
-  expect(queue.currentActiveState(familyId)).toBe(2);
+  expect(queue.currentActiveState(familyId)).toBe(processing);
+  report(queue, second, video, Uploaded);
+  report(queue, second, video, Uploaded);
+  expect(codes).toEqual([result, end, MomentQueueEvent.ON_MOMENT_QUEUE_STATE]);
+  expect(ends).toEqual([[familyId, finished]]);
+  expect(queue.currentActiveState(familyId)).toBe(finished);
 });
 
 test('a run with failures takes them up again, alone or with new moments', async () => {
   const familyId = crypto.randomUUID();
-  const [a, b, c] = [buildPhoto('/a', 0), buildPhoto('/b', 0), buildPhoto('/c', 0)];
+  const [a, b, c] = [
+    buildPhoto('/a', Created),
+    buildPhoto('/b', Created),
+    buildPhoto('/c', Created),
+  ];
   const first = buildMoment(familyId, '1', [a]);
   const second = buildMoment(familyId, '2', [b]);
   const third = buildMoment(familyId, '3', [c]);
   const { queue, ends } = await open(familyId, first, second, third);
   queue.addMomentItem(first);
   queue.addMomentItem(second);
-  report(queue, first, a, -1);
-  report(queue, second, b, -1);
-  expect(ends.splice(0)).toEqual([[familyId, 1]]);
+  report(queue, first, a, Failed);
+  report(queue, second, b, Failed);
+  expect(ends.splice(0)).toEqual([[familyId, waitFailConfirm]]);
   expect(queue.currentFailList(familyId)).toEqual(['/a', '/b']);
 
   queue.retryActiveMoment(first);
   expect(queue.currentUploadingRecordIdList(familyId)).toEqual(['/a']);
-  report(queue, first, a, 3);
-  expect(ends.splice(0)).toEqual([[familyId, 1]]);
+  report(queue, first, a, Uploaded);
+  expect(ends.splice(0)).toEqual([[familyId, waitFailConfirm]]);
 
   queue.addMomentItem(third);
   queue.retryActiveItem(familyId);
   expect(queue.currentUploadingRecordIdList(familyId)).toEqual(['/b', '/c']);
-  report(queue, third, c, 3);
+  report(queue, third, c, Uploaded);
   expect(ends).toEqual([]);
   queue.deleteMomentItemList(familyId, [second]);
-  expect(ends).toEqual([[familyId, 2]]);
+  expect(ends).toEqual([[familyId, finished]]);
 });
 
 test('what is tried again is still to be uploaded after a restart', async () => {
   const familyId = crypto.randomUUID();
-  const moment = buildMoment(familyId, '1', [buildPhoto('/a', -1)]);
+  const moment = buildMoment(familyId, '1', [buildPhoto('/a', Failed)]);
   const { queue } = await open(familyId, moment);
   queue.addMomentItem(moment);
   queue.retryActiveItem(familyId);
-  await settle(familyId, 0);
+  await settle(familyId, processing);
 
   const model = new MomentModel(familyId);
   await model.loadFromDatabase();
@@ -118,11 +134,11 @@ test('what is tried again is still to be uploaded after a restart', async () => 
 });
 
 test.each([
-  ['uploaded', 3, 2],
-  ['failed', -1, 1],
+  ['uploaded', Uploaded, finished],
+  ['failed', Failed, waitFailConfirm],
 ])('what was %s during a hand-over ends the run after it', async (_, state, active) => {
   const familyId = crypto.randomUUID();
-  const photo = buildPhoto('/a', 0);
+  const photo = buildPhoto('/a', Created);
   const moment = buildMoment(familyId, '1', [photo]);
   const { queue, ends } = await open(familyId, moment);
   queue.addMomentItem(moment);
@@ -140,40 +156,40 @@ test("after a restart each family's last run goes on, once its moments are there
     const moment = buildMoment(crypto.randomUUID(), '1', [photo]);
     const family = await open(moment.familyId, moment);
     family.queue.addMomentItem(moment);
-    await settle(family.familyId, 0);
+    await settle(family.familyId, processing);
     return family;
   };
-  const photo = buildPhoto('/b', 0);
-  const [a, b] = [await begin(buildPhoto('/a', 0)), await begin(photo)];
+  const photo = buildPhoto('/b', Created);
+  const [a, b] = [await begin(buildPhoto('/a', Created)), await begin(photo)];
   // Its result has come, but the app was killed before it was counted.
-  Object.assign(photo.uploadInfo ?? {}, { state: 3 });
+  Object.assign(photo.uploadInfo ?? {}, { state: Uploaded });
 
   const { queue, ends } = start(a.model, b.model);
   await queue.loadFromDatabase();
   expect(queue.currentProgress(a.familyId)).toBe(-1);
   for (const { familyId } of [a, b]) queue.countMoments(familyId);
   expect(queue.currentUploadingRecordIdList(a.familyId)).toEqual(['/a']);
-  expect(ends).toEqual([[b.familyId, 2]]);
-  await settle(b.familyId, 2);
+  expect(ends).toEqual([[b.familyId, finished]]);
+  await settle(b.familyId, finished);
 });
 
 test('a run that can not be written goes on all the same, and is written later', async () => {
   const familyId = crypto.randomUUID();
-  const photo = buildPhoto('/a', 0);
+  const photo = buildPhoto('/a', Created);
   const first = buildMoment(familyId, '1', [photo]);
-  const second = buildMoment(familyId, '2', [buildPhoto('/b', 0)]);
+  const second = buildMoment(familyId, '2', [buildPhoto('/b', Created)]);
   const { queue, ends } = await open(familyId, first, second);
   await queue.loadFromDatabase();
   const makeRoom = await refuseRows('moment_queue', 'moment_queue');
   queue.addMomentItem(first);
   await expect.poll(takeErrors).toHaveLength(1);
   await makeRoom();
-  report(queue, first, photo, 3);
-  expect(ends).toEqual([[familyId, 2]]);
-  await settle(familyId, 2);
+  report(queue, first, photo, Uploaded);
+  expect(ends).toEqual([[familyId, finished]]);
+  await settle(familyId, finished);
 
   queue.addMomentItem(second);
-  await settle(familyId, 0);
+  await settle(familyId, processing);
   expect(queue.loadActiveItem(familyId)?.momentList).toEqual([second.momentId]);
 });
 
@@ -181,26 +197,26 @@ test('a pause lets the screen sleep, and holds for runs that begin meanwhile', a
   const users = new Set<string>();
   vi.spyOn(wakeLock, 'enable').mockImplementation((user) => users.add(user));
   vi.spyOn(wakeLock, 'disable').mockImplementation((user) => users.delete(user));
-  const [photo, other] = [buildPhoto('/a', 0), buildPhoto('/b', 0)];
+  const [photo, other] = [buildPhoto('/a', Created), buildPhoto('/b', Created)];
   const familyId = crypto.randomUUID();
   const moment = buildMoment(familyId, '1', [photo, other]);
   const { queue } = await open(familyId, moment);
-  queue.setActiveNotifyState(familyId, 3);
-  expect(queue.currentActiveState(familyId)).toBe(2);
+  queue.setActiveNotifyState(familyId, SwitchCode.mobileNetwork);
+  expect(queue.currentActiveState(familyId)).toBe(finished);
   queue.addMomentItem(moment);
-  expect(queue.currentActiveState(familyId)).toBe(3);
-  queue.setActiveNotifyState(familyId, 0);
-  report(queue, moment, photo, 1);
+  expect(queue.currentActiveState(familyId)).toBe(SwitchCode.mobileNetwork);
+  queue.setActiveNotifyState(familyId, SwitchCode.running);
+  report(queue, moment, photo, Started);
   expect(users.size).toBe(1);
-  queue.setActiveNotifyState(familyId, 4);
-  report(queue, moment, photo, 3);
+  queue.setActiveNotifyState(familyId, SwitchCode.noNetwork);
+  report(queue, moment, photo, Uploaded);
   expect(users.size).toBe(0);
-  queue.setActiveNotifyState(familyId, 0);
-  report(queue, moment, other, 1);
+  queue.setActiveNotifyState(familyId, SwitchCode.running);
+  report(queue, moment, other, Started);
   expect(users.size).toBe(1);
   zqAccountPlugin.changes.notify();
   expect(users.size).toBe(0);
-  report(queue, moment, other, 1);
-  report(queue, moment, other, 3);
+  report(queue, moment, other, Started);
+  report(queue, moment, other, Uploaded);
   expect(users.size).toBe(0);
 });

@@ -1,4 +1,5 @@
 import { openDatabase } from '../../platform/database';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { wakeLock } from '../../platform/wake_lock';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { record, texts } from '../../toolkit/record';
@@ -6,12 +7,14 @@ import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 import type { MomentModel } from '../stores/moment_model';
 import { runOnce } from '../stores/run_once';
+import { MomentQueueItem, MomentQueueItemDetail } from './moment_queue_item';
+import { MomentQueueNotifier } from './moment_queue_notifier';
 import {
   MomentQueueActiveState,
-  MomentQueueItem,
-  MomentQueueItemDetail,
-} from './moment_queue_item';
-import { MomentQueueNotifier } from './moment_queue_notifier';
+  MomentUploadState,
+  type QueueState,
+  SwitchCode,
+} from './queue_state';
 import { getFailedRecordIds, getPendingRecordIds, getUploadRecords } from './upload_units';
 
 const create = `
@@ -27,7 +30,7 @@ interface QueueRow {
   readonly id: number;
   readonly family_id: string;
   readonly moment_list: string;
-  readonly active: number;
+  readonly active: MomentQueueActiveState;
   readonly create_time: number;
 }
 
@@ -49,8 +52,8 @@ export class MomentQueueModel {
 
   /** The newest run of each family. */
   readonly #items = new Map<string, MomentQueueItem>();
-  /** The last code of the upload switch for each family: above 0 it is paused. */
-  readonly #switchCodes = new Map<string, number>();
+  /** The last code of the upload switch for each family. */
+  readonly #switchCodes = new Map<string, SwitchCode>();
   #handOverCount = 0;
   readonly #unsavedItems = new Set<MomentQueueItem>();
   #isSaving = false;
@@ -131,14 +134,17 @@ export class MomentQueueModel {
     const info = item.detail.set(momentItem);
 
     const state = mediaItem.uploadInfo?.state;
-    const hasResult = state === 3 || state === -1;
+    const isUploaded = state === UploadState.Uploaded;
+    const hasResult = isUploaded || state === UploadState.Failed;
     const notifier = this.momentQueueNotifier;
-    if (hasResult) notifier.onMomentMediaUploadResult(momentItem, mediaItem, state === 3);
+    if (hasResult) notifier.onMomentMediaUploadResult(momentItem, mediaItem, isUploaded);
     if (info.finish) notifier.onMomentUploadState(momentItem, info.failedCount === 0);
     else if (!hasResult) notifier.onMomentUploadStart(momentItem);
 
     // After a pause some results may still be on the way.
-    if (!this.#switchCodes.get(familyId)) wakeLock.enable(getWakeLockName(familyId));
+    if (this.#getSwitchCode(familyId) === SwitchCode.running) {
+      wakeLock.enable(getWakeLockName(familyId));
+    }
     this.#checkQueueHasFinish(item);
   }
 
@@ -152,9 +158,9 @@ export class MomentQueueModel {
   }
 
   /** Takes a code of the upload switch, which also holds for runs to come. */
-  setActiveNotifyState(familyId: string, code: number) {
+  setActiveNotifyState(familyId: string, code: SwitchCode) {
     this.#switchCodes.set(familyId, code);
-    if (code !== 0) wakeLock.disable(getWakeLockName(familyId));
+    if (code !== SwitchCode.running) wakeLock.disable(getWakeLockName(familyId));
   }
 
   isUploading(familyId: string) {
@@ -163,9 +169,9 @@ export class MomentQueueModel {
   }
 
   /** The run's state, or while it uploads the last code of the upload switch. */
-  currentActiveState(familyId: string) {
+  currentActiveState(familyId: string): QueueState {
     const { active } = this.#items.get(familyId) ?? { active: MomentQueueActiveState.finished };
-    return active || (this.#switchCodes.get(familyId) ?? 0);
+    return active === MomentQueueActiveState.processing ? this.#getSwitchCode(familyId) : active;
   }
 
   /** In percent, or -1 without a run. */
@@ -227,12 +233,17 @@ export class MomentQueueModel {
     return item?.active === MomentQueueActiveState.finished ? [] : this.#getMoments(familyId);
   }
 
-  /** 0 waiting, 1 uploading, 3 done, -1 done with failures, -666 not in the run. */
   getMomentItemUploadState({ familyId = '', momentId }: MomentItem) {
     const info = this.#items.get(familyId)?.detail?.uploadInfoMap.get(momentId);
-    if (!info) return -666;
-    if (info.finish) return info.failedCount > 0 ? -1 : 3;
-    return info.successCount + info.failedCount > 0 ? 1 : 0;
+    if (!info) return MomentUploadState.notQueued;
+    const { finish, successCount, failedCount } = info;
+    if (finish) return failedCount > 0 ? MomentUploadState.failed : MomentUploadState.done;
+    const hasBegun = successCount + failedCount > 0;
+    return hasBegun ? MomentUploadState.uploading : MomentUploadState.waiting;
+  }
+
+  #getSwitchCode(familyId: string) {
+    return this.#switchCodes.get(familyId) ?? SwitchCode.running;
   }
 
   #findMoment(familyId: string, momentId: string) {
@@ -267,10 +278,11 @@ export class MomentQueueModel {
   }
 
   #retry(familyId: string, moments: readonly MomentItem[]) {
-    const isFailed = ({ state }: { state?: number }) => state === -1;
+    const isFailed = ({ state }: { state?: number }) => state === UploadState.Failed;
     const failed = moments.filter((moment) => getUploadRecords([moment]).some(isFailed));
     for (const moment of failed) {
-      for (const record of getUploadRecords([moment]).filter(isFailed)) record.state = 0;
+      for (const record of getUploadRecords([moment]).filter(isFailed))
+        record.state = UploadState.Created;
       this.addMomentItem(moment);
     }
     // Where they may not go out yet, a restart must not make them failures again.
@@ -298,7 +310,10 @@ export class MomentQueueModel {
   async #load() {
     const database = await openDatabase('moment_queue', create);
     const [rows, [last]] = await Promise.all([
-      database.all<QueueRow>('SELECT * FROM moment_queue WHERE active IN (0, 1) ORDER BY id DESC'),
+      database.all<QueueRow>('SELECT * FROM moment_queue WHERE active IN (?, ?) ORDER BY id DESC', [
+        MomentQueueActiveState.processing,
+        MomentQueueActiveState.waitFailConfirm,
+      ]),
       database.all<{ id: number | null }>('SELECT max(id) AS id FROM moment_queue'),
     ]);
     this.#lastRowId = last?.id ?? 0;

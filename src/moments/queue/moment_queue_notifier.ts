@@ -2,34 +2,54 @@ import { ChangeNotifier } from '../../platform/change_notifier';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 import type { MomentQueueItem } from './moment_queue_item';
+import type { MomentQueueActiveState } from './queue_state';
 
-type MomentQueueEvent =
-  | { readonly code: 1; readonly data: { momentItem: MomentItem; success: boolean } }
-  | { readonly code: 2; readonly data: { familyId: string; active_state: number } }
-  | { readonly code: 3; readonly data: { momentItem: MomentItem } }
-  | {
-      readonly code: 4;
-      readonly data: { momentItem: MomentItem; mediaItem: MediaItem; success: boolean };
-    };
+/** What the notifier tells, each called after the method that does so. */
+export const MomentQueueEvent = {
+  ON_MOMENT_UPLOAD_STATE: 1,
+  ON_MOMENT_QUEUE_STATE: 2,
+  ON_MOMENT_UPLOAD_START: 3,
+  ON_MOMENT_MEDIA_UPLOAD_RESULT: 4,
+} as const;
+
+interface Event<Name extends keyof typeof MomentQueueEvent, Data> {
+  readonly code: (typeof MomentQueueEvent)[Name];
+  readonly data: Data;
+}
+
+type MomentQueueChange =
+  | Event<'ON_MOMENT_UPLOAD_STATE', { momentItem: MomentItem; success: boolean }>
+  | Event<'ON_MOMENT_QUEUE_STATE', { familyId: string; active_state: MomentQueueActiveState }>
+  | Event<'ON_MOMENT_UPLOAD_START', { momentItem: MomentItem }>
+  | Event<
+      'ON_MOMENT_MEDIA_UPLOAD_RESULT',
+      { momentItem: MomentItem; mediaItem: MediaItem; success: boolean }
+    >;
 
 /** Tells how the families' backup runs get on. */
-export class MomentQueueNotifier extends ChangeNotifier<MomentQueueEvent> {
+export class MomentQueueNotifier extends ChangeNotifier<MomentQueueChange> {
   /** A moment has all its results. */
   onMomentUploadState(momentItem: MomentItem, success: boolean) {
-    this.notify({ code: 1, data: { momentItem, success } });
+    this.notify({ code: MomentQueueEvent.ON_MOMENT_UPLOAD_STATE, data: { momentItem, success } });
   }
 
   /** A run has ended, or goes on after a failure. */
   onMomentQueueState({ familyId, active }: MomentQueueItem) {
-    this.notify({ code: 2, data: { familyId, active_state: active } });
+    this.notify({
+      code: MomentQueueEvent.ON_MOMENT_QUEUE_STATE,
+      data: { familyId, active_state: active },
+    });
   }
 
   /** A moment's upload has moved on without a result. */
   onMomentUploadStart(momentItem: MomentItem) {
-    this.notify({ code: 3, data: { momentItem } });
+    this.notify({ code: MomentQueueEvent.ON_MOMENT_UPLOAD_START, data: { momentItem } });
   }
 
   onMomentMediaUploadResult(momentItem: MomentItem, mediaItem: MediaItem, success: boolean) {
-    this.notify({ code: 4, data: { momentItem, mediaItem, success } });
+    this.notify({
+      code: MomentQueueEvent.ON_MOMENT_MEDIA_UPLOAD_RESULT,
+      data: { momentItem, mediaItem, success },
+    });
   }
 }

@@ -1,3 +1,4 @@
+import { UploadState } from '../../platform/host_api/upload_channel';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 
@@ -19,13 +20,13 @@ export function getUploadRecords(moments: readonly MomentItem[]) {
 /** Ids of the uploads without a result. */
 export const getPendingRecordIds = (moments: readonly MomentItem[]) =>
   getUploadRecords(moments).flatMap(({ state, recordId }) =>
-    state !== -1 && state !== 3 && recordId ? recordId : [],
+    state !== UploadState.Failed && state !== UploadState.Uploaded && recordId ? recordId : [],
   );
 
 /** Ids of the failed uploads. */
 export const getFailedRecordIds = (moments: readonly MomentItem[]) =>
   getUploadRecords(moments).flatMap(({ state, recordId }) =>
-    state === -1 && recordId ? recordId : [],
+    state === UploadState.Failed && recordId ? recordId : [],
   );
 
 /** How far the upload of a moment is, in files. */
@@ -37,8 +38,8 @@ export class MomentQueueItemUploadInfo {
   constructor({ medias }: MomentItem) {
     const units = medias.flatMap(getUnits);
     this.unitCount = units.length;
-    this.successCount = units.filter((unit) => unit?.state === 3).length;
-    this.failedCount = units.filter((unit) => unit?.state === -1).length;
+    this.successCount = units.filter((unit) => unit?.state === UploadState.Uploaded).length;
+    this.failedCount = units.filter((unit) => unit?.state === UploadState.Failed).length;
   }
 
   /** Whether each file has its result. */

@@ -1,11 +1,14 @@
 import { afterEach, expect, test } from 'vitest';
 import { openDatabase } from '../../platform/database';
 import { device } from '../../platform/device';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { takeErrors } from '../../platform/test_errors';
 import type { MomentItem } from '../media/moment_item';
 import { ThumbnailInfo } from '../media/thumbnail_info';
 import { MomentModel } from './moment_model';
 import { buildMoment, buildPhoto, refuseRows } from './test_moments';
+
+const { Uploaded } = UploadState;
 
 afterEach(() => device.change({ os: 'android' }));
 
@@ -32,7 +35,7 @@ test('moments come back as they were changed, with what is left to do for them',
   const added = Object.assign(buildPhoto('/d'), { id: c.id });
   first.medias = [added, a];
   await model.updateMomentList([first]);
-  Object.assign(a.uploadInfo ?? {}, { state: 3, fid: 'file' });
+  Object.assign(a.uploadInfo ?? {}, { state: Uploaded, fid: 'file' });
   await model.updateMedia(first, a);
   await model.closeMomentList(['2']);
   expect(model.getMediaItem('/d')).toBe(added);
@@ -46,7 +49,7 @@ test('moments come back as they were changed, with what is left to do for them',
     momentContent: '小禾',
     momentTime: 1000,
   });
-  expect(next.getMediaItem('/a')?.uploadInfo).toMatchObject({ state: 3, fid: 'file' });
+  expect(next.getMediaItem('/a')?.uploadInfo).toMatchObject({ state: Uploaded, fid: 'file' });
 });
 
 test('an open moment that is only a text comes back, too', async () => {

@@ -1,5 +1,6 @@
 import { openDatabase } from '../../platform/database';
-import { MediaItem, MediaType } from '../media/media_item';
+import { MediaType } from '../../platform/host_api/gallery_channel';
+import { MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
 import { ThumbnailUploadInfo, UploadInfo } from '../media/upload_info';
 

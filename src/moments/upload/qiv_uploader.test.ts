@@ -1,9 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { device } from '../../platform/device';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
 import { QivUploader } from './qiv_uploader';
+
+const { Created, Failed } = UploadState;
 
 interface Request {
   data: Record<string, unknown>[];
@@ -63,8 +66,8 @@ test('all files go out in one call, and each media gets its ids', async () => {
     { file_type: 'video', ext_info: { is_video_cover: false } },
   ]);
   expect(moment.medias.map(({ uploadInfo }) => uploadInfo)).toMatchObject([
-    { recordId: '1', state: 0 },
-    { state: -1, thumbnailUploadInfo: { recordId: '2', state: 0 } },
+    { recordId: '1', state: Created },
+    { state: Failed, thumbnailUploadInfo: { recordId: '2', state: Created } },
     undefined,
   ]);
 

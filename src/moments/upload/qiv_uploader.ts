@@ -1,4 +1,5 @@
 import { device } from '../../platform/device';
+import { type UploadRequest, UploadState } from '../../platform/host_api/upload_channel';
 import { VogRequestBuilder } from '../../shell/network/vog_request_builder';
 import { JuxQivPlugin } from '../../shell/plugins/jux_qiv_plugin';
 import { items, record, text } from '../../toolkit/record';
@@ -62,7 +63,7 @@ export const QivUploader = {
     const { data } = CreatedRecords.fromJson(answer);
     for (const [place, { info }] of uploads.entries()) {
       info.recordId = data?.[place]?.recordId || undefined;
-      info.state = info.recordId ? 0 : -1;
+      info.state = info.recordId ? UploadState.Created : UploadState.Failed;
     }
   },
 
@@ -103,12 +104,16 @@ function prepareUploads(moment: MomentItem, media: MediaItem) {
   return [{ info: cover, request: buildUploadDataItem(moment, media, true) }, file];
 }
 
-function buildUploadDataItem(moment: MomentItem, media: MediaItem, isCover: boolean) {
+function buildUploadDataItem(
+  moment: MomentItem,
+  media: MediaItem,
+  isCover: boolean,
+): UploadRequest {
   const { momentTime } = moment;
   return {
     source: 'vog_scan',
     file_path: media.path,
-    space_id: moment.familyId,
+    space_id: moment.familyId ?? '',
     parent_type: 'moment',
     parent_id: moment.momentId,
     parent_time: momentTime === undefined ? null : Math.trunc(momentTime),

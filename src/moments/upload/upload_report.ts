@@ -5,7 +5,7 @@ export class UploadReport extends record({
   spaceId: text('space_id'), // the family
   parentId: text('parent_id'), // the moment
   recordId: text('record_id'),
-  state: number('state'), // as in `UploadInfo`
+  state: number('state'), // an `UploadState`
   fid: text('fid'), // the file's id on the server
   contentType: text('content_type'),
   failCode: number('fail_code'), // 0 no answer, 1 the phone has lost the media, else the HTTP status

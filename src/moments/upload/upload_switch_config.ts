@@ -2,23 +2,13 @@ import { FamilyModel } from '../../family/family_model';
 import { getFamilyIds } from '../../family/get_families';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { device } from '../../platform/device';
-import { type LifecycleState, lifecycle } from '../../platform/lifecycle';
-import { type NetworkState, network } from '../../platform/network';
+import type { LifecycleState, NetworkState } from '../../platform/host_api/phone_channel';
+import { lifecycle } from '../../platform/lifecycle';
+import { network } from '../../platform/network';
 import { preferences } from '../../platform/preferences';
 import { JuxQivPlugin } from '../../shell/plugins/jux_qiv_plugin';
+import { SwitchCode } from '../queue/queue_state';
 import { isAllowed, SettingsManager } from './settings_manager';
-
-/** Whether uploads may run, or why they rest. */
-export const SwitchCode = {
-  running: 0,
-  mobileNetwork: 3,
-  noNetwork: 4,
-  scanning: 5,
-  inBackground: 6,
-  inserting: 7,
-} as const;
-
-export type SwitchCode = (typeof SwitchCode)[keyof typeof SwitchCode];
 
 interface SwitchChange {
   readonly code: SwitchCode;

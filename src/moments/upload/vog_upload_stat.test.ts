@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { UploadReport } from './upload_report';
 import { VogUploadStat } from './vog_upload_stat';
+
+const { Created, Started, Uploaded, Failed } = UploadState;
 
 let told: { comName: string; params: Record<string, string> }[] = [];
 const log = vi.fn();
@@ -18,27 +21,27 @@ beforeEach(() => {
 
 test.each([
   [
-    { state: 1, total_size: 5 },
+    { state: Started, total_size: 5 },
     { action: 'begin', total_size: '5', momentid: '' },
   ],
   [
-    { state: 3, total_time: 9 },
+    { state: Uploaded, total_time: 9 },
     { action: 'end', result_code: '2', icloud_download_time: '0' },
   ],
   [
-    { state: 3, total_time: 10, fid: 'f' },
+    { state: Uploaded, total_time: 10, fid: 'f' },
     { action: 'end', result_code: '1', fid: 'f' },
   ],
   [
-    { state: -1, fail_msg: 'lost' },
+    { state: Failed, fail_msg: 'lost' },
     { result_code: '0', fail_code: '0', fail_msg: 'lost' },
   ],
 ])('the report %j is told as %j', async (report, params) => {
-  VogUploadStat.statFile(UploadReport.fromJson({ state: 0 }));
+  VogUploadStat.statFile(UploadReport.fromJson({ state: Created }));
   VogUploadStat.statFile(UploadReport.fromJson(report));
   await expect.poll(() => told).toHaveLength(1);
   expect(told[0]).toMatchObject({ comName: 'upload_perf_counting', params });
-  expect(log).toHaveBeenCalledTimes(report.state === -1 ? 1 : 0);
+  expect(log).toHaveBeenCalledTimes(report.state === Failed ? 1 : 0);
 });
 
 test("a run's end is told with its figures, unless the family is gone", async () => {

@@ -1,4 +1,5 @@
 import { FamilyModel } from '../../family/family_model';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import { lifecycle } from '../../platform/lifecycle';
 import { toDoubleText } from '../../scan/stats/value_text';
 import { ULog } from '../../shell/plugins/ulog';
@@ -79,8 +80,9 @@ export const VogUploadStat = {
   statFile(report: UploadReport) {
     const { recordId: record_id, state, fid = '', failCode = 0, failMsg = '' } = report;
     const { contentType = '', parentId = '', spaceId = '', totalTime = 0 } = report;
-    const hasEnded = state === 3 || state === -1;
-    if (state !== 1 && !hasEnded) return;
+    const hasFailed = state === UploadState.Failed;
+    const hasEnded = hasFailed || state === UploadState.Uploaded;
+    if (state !== UploadState.Started && !hasEnded) return;
     const file = {
       content_type: contentType,
       total_size: report.totalSize,
@@ -90,7 +92,7 @@ export const VogUploadStat = {
     const success = totalTime < 10 ? 2 : 1;
     const params = hasEnded
       ? {
-          result_code: state === -1 ? 0 : success,
+          result_code: hasFailed ? 0 : success,
           fail_code: failCode,
           fail_msg: failMsg,
           action: 'end',
@@ -103,7 +105,7 @@ export const VogUploadStat = {
       : { action: 'begin', ...file };
     const texts = toTexts({ ev_ct: 'upload_tech', record_id, ...params });
     void track.originalCustom('upload_perf_counting', texts);
-    if (state === -1) {
+    if (hasFailed) {
       ULog.i(
         'UploadStat',
         `uploadPerfComplete error : momentid = ${parentId}, = ${fid}, failCode = ${failCode},failMsg = ${failMsg}`,

@@ -12,12 +12,16 @@ beforeEach(() => {
   phone = connectTestHost();
 });
 
+const account = new MethodChannel('zq_account_plugin');
+
 test('each call gets its own answer, in whatever order the host answers', async () => {
-  const answers = new Map<unknown, (answer: string) => void>();
-  phone.handle('account', (_, args) => new Promise((resolve) => answers.set(args, resolve)));
-  const channel = new MethodChannel('account');
-  const first = channel.invokeMethod('qts', 'first');
-  const second = channel.invokeMethod('qts', 'second');
+  const answers = new Map<string, (answer: string) => void>();
+  phone.handle(account.name, (_, args) => {
+    const { vcode } = args as { vcode: string };
+    return new Promise((resolve) => answers.set(vcode, resolve));
+  });
+  const first = account.invokeMethod('signWG', { vcode: 'first' });
+  const second = account.invokeMethod('signWG', { vcode: 'second' });
   await expect.poll(() => answers.size).toBe(2);
 
   answers.get('second')?.('2');
@@ -27,45 +31,47 @@ test('each call gets its own answer, in whatever order the host answers', async 
 });
 
 test('failures of the host reach the caller with code, message and details', async () => {
-  phone.handle('account', (method) => {
+  phone.handle(account.name, (method) => {
     if (method === 'qts') throw new ChannelError('busy', 'Try later', { seconds: 3 });
-    if (method === 'fail') throw new ChannelError('old', 'Unsendable details', new Date());
+    if (method === 'signWG') throw new ChannelError('old', 'Unsendable details', new Date());
     return new Date();
   });
-  const channel = new MethodChannel('account');
 
-  await expect(channel.invokeMethod('qts')).rejects.toMatchObject({
+  await expect(account.invokeMethod('qts')).rejects.toMatchObject({
     code: 'busy',
     message: 'Try later',
     details: { seconds: 3 },
   });
-  await expect(channel.invokeMethod('now')).rejects.toThrow('"result" is no JSON value');
-  await expect(channel.invokeMethod('fail')).rejects.toMatchObject({ code: 'old', details: null });
-  await expect(new MethodChannel('unknown').invokeMethod('any')).rejects.toMatchObject({
+  await expect(account.invokeMethod('isLogin')).rejects.toThrow('"result" is no JSON value');
+  const signature = account.invokeMethod('signWG', { vcode: '1' });
+  await expect(signature).rejects.toMatchObject({ code: 'old', details: null });
+  await expect(new MethodChannel('host').invokeMethod('exit')).rejects.toMatchObject({
     code: ChannelError.notImplemented,
   });
 });
 
 test('the host calls the app and always hears back', async () => {
-  new MethodChannel('router').setMethodCallHandler((method, args) => {
-    if (method === 'fail') throw new TypeError('no path');
-    return method === 'echo' ? args : undefined;
+  new MethodChannel('host').setMethodCallHandler((method, args) => {
+    if (method === 'back') throw new TypeError('no page');
+    return method === 'platform' ? args : undefined;
   });
-  const router = new MethodChannel('router', phone);
 
-  expect(await router.invokeMethod('echo', { path: '/' })).toEqual({ path: '/' });
-  expect(await router.invokeMethod('nothing')).toBeNull();
-  await expect(router.invokeMethod('fail')).rejects.toThrow('no path');
+  expect(await phone.call('host', 'platform', { os: 'ios' })).toEqual({ os: 'ios' });
+  expect(await phone.call('host', 'nothing')).toBeNull();
+  await expect(phone.call('host', 'back')).rejects.toThrow('no page');
 });
 
+const broadcasts = 'zq.flarn.io/broadcast';
+const createEvent = (key_event: string) => ({ key_event, key_data: {} });
+
 test('who listens later is not silenced by the one before', async () => {
-  phone.handle('broadcast', () => null);
+  phone.handle(broadcasts, () => null);
   const heard: unknown[] = [];
-  const cancel = new EventChannel('broadcast').listen(() => {});
-  new EventChannel('broadcast').listen((event) => heard.push(event));
+  const cancel = new EventChannel(broadcasts).listen(() => {});
+  new EventChannel(broadcasts).listen((event) => heard.push(event));
   cancel();
-  await new MethodChannel('broadcast', phone).invokeMethod('event', 1);
-  expect(heard).toEqual([1]);
+  await phone.call(broadcasts, 'event', createEvent('a'));
+  expect(heard).toEqual([createEvent('a')]);
 });
 
 test('an app that has started anew gets no answers of the one before', async () => {
@@ -89,25 +95,24 @@ test('an app that has started anew gets no answers of the one before', async () 
 
 test('an event that its listener chokes on leaves the stream alive; cancelling ends it', async () => {
   const calls: string[] = [];
-  phone.handle('broadcast', (method) => void calls.push(method));
+  phone.handle(broadcasts, (method) => void calls.push(method));
   const heard: unknown[] = [];
   const errors: unknown[] = [];
-  const cancel = new EventChannel('broadcast').listen(
-    (event) => {
-      heard.push(event);
-      if (event === 1) throw new Error('choked');
+  const cancel = new EventChannel(broadcasts).listen(
+    ({ key_event }) => {
+      heard.push(key_event);
+      if (key_event === 'a') throw new Error('choked');
     },
     (error) => errors.push(error),
   );
-  const broadcast = new MethodChannel('broadcast', phone);
 
-  await broadcast.invokeMethod('event', 1);
-  await broadcast.invokeMethod('error', 'lost');
-  await broadcast.invokeMethod('event', 2);
+  await phone.call(broadcasts, 'event', createEvent('a'));
+  await phone.call(broadcasts, 'error', 'lost');
+  await phone.call(broadcasts, 'event', createEvent('b'));
   cancel();
-  await expect(broadcast.invokeMethod('event', 3)).rejects.toThrow();
+  await expect(phone.call(broadcasts, 'event', createEvent('c'))).rejects.toThrow();
 
-  expect(heard).toEqual([1, 2]);
+  expect(heard).toEqual(['a', 'b']);
   expect(errors).toEqual(['lost']);
   expect(calls).toEqual(['listen', 'cancel']);
   expect(takeErrors()).toEqual([new Error('choked')]);

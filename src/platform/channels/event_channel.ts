@@ -1,26 +1,26 @@
 import { callListeners } from '../listeners';
+import type { EventName, EventOf } from './channel_types';
 import { host } from './messenger';
-import { MethodChannel } from './method_channel';
 
 /**
  * Events from one component of the host. The app calls "listen" and "cancel" on the channel's name,
  * the host calls "event" and "error" there.
  */
-export class EventChannel {
-  readonly #channel: MethodChannel;
-
-  constructor(name: string, messenger = host) {
-    this.#channel = new MethodChannel(name, messenger);
-  }
+export class EventChannel<Name extends EventName> {
+  constructor(
+    private readonly name: Name,
+    private readonly messenger = host,
+  ) {}
 
   /** Hears the events until the returned function is called or somebody else listens. */
-  listen(onEvent: (event: unknown) => void, onError: (error: unknown) => void = reportError) {
-    const stop = this.#channel.setMethodCallHandler((method, value) => {
-      callListeners([method === 'event' ? onEvent : onError], value);
+  listen(onEvent: (event: EventOf<Name>) => void, onError: (error: unknown) => void = reportError) {
+    const stop = this.messenger.handle(this.name, (method, value) => {
+      if (method === 'event') callListeners([onEvent], value as EventOf<Name>);
+      else callListeners([onError], value);
     });
-    this.#channel.invokeMethod('listen').catch(onError);
+    this.messenger.call(this.name, 'listen').catch(onError);
     return () => {
-      if (stop()) this.#channel.invokeMethod('cancel').catch(onError);
+      if (stop()) this.messenger.call(this.name, 'cancel').catch(onError);
     };
   }
 }

@@ -122,7 +122,7 @@ export class ContactInviterProvider extends ChangeNotifier<void> {
 
 /** The address book doesn't tell what somebody is to the kids. They say so themselves. */
 function createOpenRow({ fullName, phoneNumber }: ContactInviter) {
-  return new RelationshipEditInfo(new RoleType('others', 'others', fullName), phoneNumber);
+  return new RelationshipEditInfo(RoleType.of('others', fullName), phoneNumber);
 }
 
 function showSent(

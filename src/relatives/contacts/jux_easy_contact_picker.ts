@@ -13,7 +13,7 @@ const channel = new MethodChannel('plugins.flarn.io/jux_easy_contact_picker');
 export const JuxEasyContactPicker = {
   /** All of the phone's address book by first letter, "#" at the end. Some phones tell nothing. */
   async selectContacts() {
-    const contacts = await channel.invokeMethod<unknown[] | null>('selectContactList');
+    const contacts = await channel.invokeMethod('selectContactList');
     return contacts?.map((contact) => Contact.fromJson(contact));
   },
 };

@@ -1,15 +1,14 @@
 import { expect, test } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
 import { MemberInfo, MemberItem } from '../../family/member_item';
+import { RoleType } from '../../family/role_type';
 import { buildMenu } from './build_menu';
 import { InvitationInfo } from './invitation_info';
-
-const groups = { friend: 'friend', aunt: 'other_kinship', grandma: 'grand_parent' };
 
 /** The user comes first. */
 function makeInfo(...roles: string[]) {
   const members = roles.map((roleType, index) => {
-    const groupType = groups[roleType as 'aunt'] ?? 'parent';
+    const groupType = RoleType.getRoleGroup(roleType);
     return MemberItem.of({ zqid: String(index), roleType, groupType });
   });
   const family = FamilyItem.of({ familyId: 'a', roleType: roles[0] });

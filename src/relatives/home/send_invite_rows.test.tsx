@@ -19,7 +19,7 @@ beforeEach(async () => {
   vi.spyOn(appRouter, 'pushWithParams').mockImplementation(() => {});
   server = new TestServer();
   await showTestPage(() => 'Page');
-  row = new RelationshipEditInfo(new RoleType('grand_parent', 'grandma', '奶奶'), '13800000002');
+  row = new RelationshipEditInfo(RoleType.of('grandma', '奶奶'), '13800000002');
   row.rowEdited = true;
 });
 

@@ -1,5 +1,5 @@
 import type { FamilyItem } from '../../family/family_item';
-import type { InvitationResult } from '../../family/invitation_result';
+import { Duplicate, type InvitationResult } from '../../family/invitation_result';
 import type { RelationshipEditInfo } from '../../family/relationship_edit_info';
 import { appRouter } from '../../shell/router/router';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
@@ -19,7 +19,8 @@ export function sendInviteRows(family: FamilyItem, inviteRows: readonly Relation
   const takeResult = ({ success, errorDumpType, errorIndex = -1, ...result }: InvitationResult) => {
     const refused = rows[errorIndex];
     if (!success) {
-      if (errorDumpType === 2 && refused) Object.assign(refused, { phone: '', phoneText: '' });
+      const isPhoneTaken = errorDumpType === Duplicate.phoneNumber;
+      if (isPhoneTaken && refused) Object.assign(refused, { phone: '', phoneText: '' });
       return;
     }
     const { invitations = [], invitePageUrl = '' } = result;

@@ -6,7 +6,7 @@ import { lifecycle } from '../../platform/lifecycle';
 import { Toast } from '../../ui/toast/toast';
 import { VogInviteRelativesStat } from '../relatives_stat';
 
-const anybody = new RoleType('others', 'others', '');
+const anybody = RoleType.of('others', '');
 
 /**
  * Sends the link of an invitation to a friend in the chat app, or copies it on a phone without that.

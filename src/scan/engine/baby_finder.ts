@@ -1,6 +1,7 @@
 import type { FamilyItem } from '../../family/family_item';
-import { type MediaItem, MediaType } from '../../moments/media/media_item';
+import type { MediaItem } from '../../moments/media/media_item';
 import { getMediaKey } from '../../moments/stores/moment_model';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { preferences } from '../../platform/preferences';
 import { eventBus } from '../../shell/events/event_bus';
 import { DetectConfig } from '../detect_config';

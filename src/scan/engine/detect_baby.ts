@@ -1,7 +1,8 @@
 import type { MediaItem } from '../../moments/media/media_item';
 import { ThumbnailInfo } from '../../moments/media/thumbnail_info';
 import { device } from '../../platform/device';
-import { type JuxKpxBabyGender, JuxKpxPlugin } from '../../shell/plugins/jux_kpx_plugin';
+import type { JuxKpxBabyGender } from '../../platform/host_api/detection_channel';
+import { JuxKpxPlugin } from '../../shell/plugins/jux_kpx_plugin';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { isMap } from '../../toolkit/record';
 import { DetectConfig } from '../detect_config';
@@ -82,8 +83,9 @@ type Answer = Record<string, unknown>;
 
 /** Gives whether an iPhone has written a picture of the media. Without one it is still a baby. */
 async function saveFile(media: MediaItem) {
+  const { localIdentifier: imageKey } = media;
   const answer = await askTwice(
-    async () => (await JuxMediaPlugin.saveMediaToFile({ imageKey: media.localIdentifier })) ?? {},
+    async () => (await JuxMediaPlugin.saveMediaToFile({ imageKey })) ?? { path: undefined },
   );
   const path = answer?.path ?? undefined;
   if (media.isVideo) {

@@ -9,20 +9,30 @@ declare module '../../shell/events/app_events' {
   }
 }
 
-interface Event<Code extends number, Data = Record<string, never>> {
-  readonly code: Code;
+/** What the notifier tells, each called after the method that does so. */
+export const ScanDetectEvent = {
+  ON_SCAN_DETECT_START: 4,
+  ON_SCAN_DETECT_FINISH: 5,
+  ON_ITEM_DETECT_FINISH: 6,
+  ON_MOMENT_ITEM_READY: 7,
+  ON_PUSH_SCAN_DETECT_PAGE: 8,
+  ON_POP_SCAN_DETECT_PAGE: 9,
+} as const;
+
+interface Event<Name extends keyof typeof ScanDetectEvent, Data = Record<string, never>> {
+  readonly code: (typeof ScanDetectEvent)[Name];
   readonly data: Data;
 }
 
-type ScanDetectEvent =
-  | Event<4, { familyId: string }>
-  | Event<5, { persistMode: boolean; isEmpty: boolean }>
-  | Event<6, { progress: number; lastItem: MediaItem }>
-  | Event<7, { momentItem: MomentItem }>
-  | Event<8 | 9>;
+type ScanDetectChange =
+  | Event<'ON_SCAN_DETECT_START', { familyId: string }>
+  | Event<'ON_SCAN_DETECT_FINISH', { persistMode: boolean; isEmpty: boolean }>
+  | Event<'ON_ITEM_DETECT_FINISH', { progress: number; lastItem: MediaItem }>
+  | Event<'ON_MOMENT_ITEM_READY', { momentItem: MomentItem }>
+  | Event<'ON_PUSH_SCAN_DETECT_PAGE' | 'ON_POP_SCAN_DETECT_PAGE'>;
 
 /** Tells the pages how the scan gets on. */
-class ScanDetectNotifier extends ChangeNotifier<ScanDetectEvent> {
+class ScanDetectNotifier extends ChangeNotifier<ScanDetectChange> {
   #familyId: string | undefined;
 
   /** For which family the scan is that runs or ran last. */
@@ -32,31 +42,31 @@ class ScanDetectNotifier extends ChangeNotifier<ScanDetectEvent> {
 
   onScanDetectStart(familyId: string) {
     this.#familyId = familyId;
-    this.notify({ code: 4, data: { familyId } });
+    this.notify({ code: ScanDetectEvent.ON_SCAN_DETECT_START, data: { familyId } });
   }
 
   /** `persistMode`: what was found waits for the user. `isEmpty`: nothing was found. */
   onScanDetectFinish(persistMode: boolean, isEmpty: boolean) {
-    this.notify({ code: 5, data: { persistMode, isEmpty } });
+    this.notify({ code: ScanDetectEvent.ON_SCAN_DETECT_FINISH, data: { persistMode, isEmpty } });
   }
 
   /** The progress is in percent. */
   onItemDetectFinish(lastItem: MediaItem, progress: number) {
-    this.notify({ code: 6, data: { lastItem, progress } });
+    this.notify({ code: ScanDetectEvent.ON_ITEM_DETECT_FINISH, data: { lastItem, progress } });
   }
 
   /** No more medias come to this moment. */
   onMomentItemReady(momentItem: MomentItem) {
-    this.notify({ code: 7, data: { momentItem } });
+    this.notify({ code: ScanDetectEvent.ON_MOMENT_ITEM_READY, data: { momentItem } });
   }
 
   /** The page with the scan's progress opens. */
   onPushScanDetectPage() {
-    this.notify({ code: 8, data: {} });
+    this.notify({ code: ScanDetectEvent.ON_PUSH_SCAN_DETECT_PAGE, data: {} });
   }
 
   onPopScanDetectPage() {
-    this.notify({ code: 9, data: {} });
+    this.notify({ code: ScanDetectEvent.ON_POP_SCAN_DETECT_PAGE, data: {} });
   }
 }
 

@@ -4,8 +4,9 @@ import { FamilyModel } from '../../family/family_model';
 import { VogDownloaderManager } from '../../interactions/downloads/vog_downloader_manager';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { openMomentModel } from '../../moments/engine/moment_stores';
+import { SwitchCode } from '../../moments/queue/queue_state';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
-import { SwitchCode, UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
+import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { Toast } from '../../ui/toast/toast';
@@ -13,7 +14,7 @@ import { DetectConfig } from '../detect_config';
 import { ScanIncreaseManager } from '../increase/scan_increase_manager';
 import { ScanDetectStats } from '../stats/scan_detect_stats';
 import { ScanDetectManager } from './scan_detect_manager';
-import { scanDetectNotifier } from './scan_detect_notifier';
+import { ScanDetectEvent, scanDetectNotifier } from './scan_detect_notifier';
 import { scanState } from './scan_state';
 import { scanTimes } from './scan_times';
 import { TestGallery, type TestMedia } from './test_gallery';
@@ -61,6 +62,7 @@ const takePhotos = (count: number, getValues: (index: number) => Partial<TestMed
   }));
 
 test('a first scan tells each step, and its moments go to the backup', async () => {
+  const { ON_ITEM_DETECT_FINISH: look, ON_MOMENT_ITEM_READY: ready, ...ends } = ScanDetectEvent;
   const steps: unknown[] = [];
   const stops = [
     ...(['SDM_EVENT_START_SCAN', 'SDM_EVENT_END_SCAN'] as const).map((name) =>
@@ -68,7 +70,7 @@ test('a first scan tells each step, and its moments go to the backup', async () 
     ),
     eventBus.on('SDM_EVENT_START_DETECT', ({ path }) => steps.push(`look at ${path}`)),
     scanDetectNotifier.subscribe(({ code, data }) =>
-      steps.push(code === 6 ? `${data.lastItem.path}: ${data.progress}%` : code),
+      steps.push(code === look ? `${data.lastItem.path}: ${data.progress}%` : code),
     ),
   ];
   const photos = takePhotos(4, (index) => ({
@@ -83,9 +85,10 @@ test('a first scan tells each step, and its moments go to the backup', async () 
   await waitForEnd();
   for (const stop of stops) stop();
   expect(steps).toEqual([
-    ...['SDM_EVENT_START_SCAN', 4],
+    ...['SDM_EVENT_START_SCAN', ends.ON_SCAN_DETECT_START],
     ...['look at 0', '0: 25%', 'look at 1', '1: 50%', 'look at 2', '2: 75%'],
-    ...['look at 3', '3: 100%', 7, 'SDM_EVENT_END_SCAN', 7, 5],
+    ...['look at 3', '3: 100%', ready, 'SDM_EVENT_END_SCAN', ready],
+    ends.ON_SCAN_DETECT_FINISH,
   ]);
   await expect.poll(getResumeTime).toBe(birth);
   expect(published).toEqual([[['0']], [['3']]]);

@@ -12,11 +12,7 @@ export interface TestMedia {
   readonly duration?: number;
 }
 
-interface Filter {
-  readonly startTime?: number;
-  readonly endTime?: number;
-  readonly excludeLike?: readonly string[];
-}
+type Filter = Parameters<typeof JuxMediaPlugin.getMediasCount>[0];
 
 /** A phone's gallery and its detection, as tests of scans play them. */
 export class TestGallery {
@@ -58,12 +54,12 @@ export class TestGallery {
     });
   }
 
-  #list({ startTime = Infinity, endTime = 0, excludeLike = [] }: Filter = {}) {
+  #list({ startTime, endTime, excludeLike }: Filter = {}) {
     return this.medias.filter(
       ({ path, dateAdded }) =>
-        dateAdded / 1000 <= startTime &&
-        dateAdded / 1000 >= endTime &&
-        !excludeLike.some((word) => path.includes(word)),
+        dateAdded / 1000 <= (startTime ?? Infinity) &&
+        dateAdded / 1000 >= (endTime ?? 0) &&
+        !excludeLike?.some((word) => path.includes(word)),
     );
   }
 }

@@ -91,6 +91,6 @@ test.each([
   [{ result: 'success', count: '12' }, 0],
   [null, 0],
 ])('the answer %j means %d media', async (answer, count) => {
-  vi.mocked(JuxMediaPlugin.getMediasCount).mockResolvedValue(answer);
+  vi.mocked(JuxMediaPlugin.getMediasCount).mockResolvedValue(answer as never);
   expect(await ScanDetectStats.mediaAmount([1])).toBe(count);
 });

@@ -1,9 +1,10 @@
 import { describeFamily } from '../../family/describe_family';
 import type { FamilyItem } from '../../family/family_item';
 import { lastScanType } from '../../moments/engine/last_scan_type';
-import { type MediaItem, MediaType } from '../../moments/media/media_item';
+import type { MediaItem } from '../../moments/media/media_item';
 import type { MomentItem } from '../../moments/media/moment_item';
 import { encodeJson } from '../../platform/encode_json';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { lifecycle } from '../../platform/lifecycle';
 import { preferences } from '../../platform/preferences';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
@@ -130,7 +131,7 @@ export const ScanDetectStats = {
     ),
 
   /** How many media of these types the gallery has. None if it doesn't say. */
-  async mediaAmount(mediaTypes: number[], filter: Omit<MediaFilter, 'mediaTypes'> = {}) {
+  async mediaAmount(mediaTypes: MediaType[], filter: Omit<MediaFilter, 'mediaTypes'> = {}) {
     const answer = await JuxMediaPlugin.getMediasCount({ ...filter, mediaTypes });
     const count = answer?.result === 'success' ? answer.count : 0;
     return Number.isInteger(count) ? Number(count) : 0;

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useReducer, useState } from 'react';
 import { FamilyModel } from '../../family/family_model';
-import { JuxKpxBabyGender } from '../../shell/plugins/jux_kpx_plugin';
+import { JuxKpxBabyGender } from '../../platform/host_api/detection_channel';
 import { appRouter } from '../../shell/router/router';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useSingleRun } from '../../toolkit/use_single_run';

@@ -1,4 +1,4 @@
-import { MediaType } from '../../moments/media/media_item';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { excludedWords } from '../detect_config';
 import { ScanDetectStats } from '../stats/scan_detect_stats';
 

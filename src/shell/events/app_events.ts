@@ -1,4 +1,4 @@
-import type { LifecycleState } from '../../platform/lifecycle';
+import type { LifecycleState } from '../../platform/host_api/phone_channel';
 
 /** What is told all over the app, and what belongs to it. Areas add events that carry their records. */
 export interface AppEvents {

@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { takeErrors } from '../../platform/test_errors';
 import { connectTestHost } from '../../platform/test_host';
 import { eventBus } from './event_bus';
 
 test('from the first listener on, broadcasts of the host arrive like events of the app', async () => {
-  const broadcasts = new MethodChannel('zq.flarn.io/broadcast', connectTestHost());
-  const broadcast = (event: unknown) => broadcasts.invokeMethod('event', event);
+  const phone = connectTestHost();
+  const broadcast = (event: unknown) => phone.call('zq.flarn.io/broadcast', 'event', event);
   await expect(broadcast({ key_event: 'ZQLINK_SEND_BIZ_PARAM' })).rejects.toThrow();
 
   const heard: unknown[] = [];

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Messenger } from '../../platform/channels/messenger';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { AuthFileFetcher } from './auth_file_fetcher';
 import { getStoredFileUrl } from './stored_file';
@@ -65,8 +64,7 @@ test.each([
 });
 
 test('the cookie goes with the account, also while files are asked for', async () => {
-  const tell = (event: string) =>
-    new MethodChannel('zq_account_plugin', phone).invokeMethod(event, {});
+  const tell = (event: string) => phone.call('zq_account_plugin', event, {});
   const logOut = () => {
     account = null;
     return tell('onAccountLogoutSuccess');

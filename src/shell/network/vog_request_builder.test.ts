@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Messenger } from '../../platform/channels/messenger';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { zqAccountPlugin } from '../plugins/zq_account_plugin';
 import { EnvUtil, VOG_ENV_STATE } from '../utils/env_util';
@@ -41,8 +40,7 @@ afterEach(() => {
   VogProxy.proxyIp = '';
 });
 
-const logIn = () =>
-  new MethodChannel('zq_account_plugin', phone).invokeMethod('onAccountLoginSuccess', {});
+const logIn = () => phone.call('zq_account_plugin', 'onAccountLoginSuccess', {});
 
 test('a request is signed and tells of the phone', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: 1_600_000_000_999 });

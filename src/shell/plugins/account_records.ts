@@ -1,30 +1,5 @@
+import { ZQAcntLoginType } from '../../platform/host_api/account_channel';
 import { flag, integer, number, record, text } from '../../toolkit/record';
-
-/** The "result" of an account answer. One without a result is no success. */
-export const ZQAcntResult = {
-  Success: 0,
-  Failed: 1,
-  NotAllowed: 2,
-  InvalidSmsCode: 3,
-  AuthFail: 4,
-  Cancel: 5,
-  /** The account of another service must be bound to a phone number first. */
-  MobileAuth: 6,
-} as const;
-
-export const ZQAcntLoginType = {
-  /** Also a plain login by phone number. */
-  Unknow: 0,
-  ZQ: 1,
-  Weibo: 2,
-  WeChat: 3,
-  QQ: 4,
-  Shopora: 5,
-  Mobile: 6,
-  Paywise: 7,
-} as const;
-
-export type ZQAcntLoginType = (typeof ZQAcntLoginType)[keyof typeof ZQAcntLoginType];
 
 /** The last three bind the phone number to the account of another service. */
 export class ZQAcntLoginWithSmsCodeReqItem extends record({
@@ -34,15 +9,20 @@ export class ZQAcntLoginWithSmsCodeReqItem extends record({
   openId: text('openId'),
   loginType: integer('loginType'),
 }) {
+  declare phoneNumber: string;
+  declare smsCode: string;
   override token = '';
   override openId = '';
-  override loginType: number = ZQAcntLoginType.Unknow;
+  override loginType: ZQAcntLoginType = ZQAcntLoginType.Unknow;
 }
 
 export class ZQAcntLoginWithUserNameReqItem extends record({
   userName: text('userName'),
   password: text('password'),
-}) {}
+}) {
+  declare userName: string;
+  declare password: string;
+}
 
 /** The last three bind the phone number to the account of another service. */
 export class ZQAcntSendSmsCodeReqItem extends record({
@@ -52,10 +32,11 @@ export class ZQAcntSendSmsCodeReqItem extends record({
   openId: text('openId'),
   loginType: integer('loginType'),
 }) {
+  declare phoneNumber: string;
   override authCode = '';
   override thirdPartyToken = '';
   override openId = '';
-  override loginType: number = ZQAcntLoginType.Unknow;
+  override loginType: ZQAcntLoginType = ZQAcntLoginType.Unknow;
 }
 
 /** What is empty stays as it is. */

@@ -1,21 +1,22 @@
 import { expect, test } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { takeErrors } from '../../platform/test_errors';
 import { connectTestHost } from '../../platform/test_host';
 import { BasePlugin } from './base_plugin';
 
-/** A plug-in with its other end, which writes down what it is asked. */
-function createPlugin(name: string) {
-  const component = new MethodChannel(name, connectTestHost());
+const name = 'zq_account_plugin';
+
+/** A plug-in with its host, which writes down what it is asked. */
+function createPlugin() {
+  const host = connectTestHost();
   const calls: unknown[] = [];
-  component.setMethodCallHandler((method, args) => void calls.push([method, args]));
+  host.handle(name, (method, args) => void calls.push([method, args]));
   const answer = (callbackId: unknown, data?: unknown) =>
-    component.invokeMethod('onInvokeCallback', { callbackId, data });
-  return { plugin: new BasePlugin(name), component, calls, answer };
+    host.call(name, 'onInvokeCallback', { callbackId, data });
+  return { plugin: new BasePlugin(name), host, calls, answer };
 }
 
 test('answers reach the callback of their call for as long as it waits', async () => {
-  const { plugin, calls, answer } = createPlugin('a');
+  const { plugin, calls, answer } = createPlugin();
   const heard: unknown[] = [];
   const once = (data: unknown) => {
     heard.push(['once', data]);
@@ -27,13 +28,13 @@ test('answers reach the callback of their call for as long as it waits', async (
   };
 
   const ids = [
-    plugin.invokeMethodWithCallback('login', once),
-    plugin.invokeMethodWithCallback('scan', twice, { size: 2 }),
+    plugin.invokeMethodWithCallback('logout', once, { token: '' }),
+    plugin.invokeMethodWithCallback('loginByThirdPartyAccount', twice, { type: 3 }),
   ];
   expect(await Promise.all(ids)).toEqual([1, 2]);
   expect(calls).toEqual([
-    ['login', { callbackId: 1, data: {} }],
-    ['scan', { callbackId: 2, data: { size: 2 } }],
+    ['logout', { callbackId: 1, data: { token: '' } }],
+    ['loginByThirdPartyAccount', { callbackId: 2, data: { type: 3 } }],
   ]);
 
   const data = { ok: true };
@@ -46,19 +47,20 @@ test('answers reach the callback of their call for as long as it waits', async (
 });
 
 test('every call reaches the handler, and only a bad answer fails the host', async () => {
-  const { plugin, component, answer } = createPlugin('b');
+  const { plugin, host, answer } = createPlugin();
   const heard: string[] = [];
-  plugin.setMethodCallHandler((method) => {
+  plugin.setMethodCallHandler((method, _) => {
     heard.push(method);
     return 'kept';
   });
-  await plugin.invokeMethodWithCallback('share', () => undefined as unknown as boolean);
+  const broken = () => undefined as unknown as boolean;
+  await plugin.invokeMethodWithCallback('logout', broken, { token: '' });
 
-  expect(await component.invokeMethod('onChange')).toBeNull();
+  expect(await host.call(name, 'onUserInfoRefresh')).toBeNull();
   expect(await answer(9)).toBeNull();
   await expect(answer(1)).rejects.toThrow('waits for more');
   expect(takeErrors()).toEqual([expect.any(TypeError)]);
   await expect(answer('1')).rejects.toThrow('callbackId');
   await expect(answer(1, 'text')).rejects.toThrow('data');
-  expect(heard).toEqual(['onChange', 'onInvokeCallback']);
+  expect(heard).toEqual(['onUserInfoRefresh', 'onInvokeCallback']);
 });

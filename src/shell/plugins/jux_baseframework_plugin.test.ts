@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { JuxBaseframeworkPlugin } from './jux_baseframework_plugin';
 
 test('answers come back as they are, and one of another kind fails', async () => {
-  const component = new MethodChannel('jux_baseframework_plugin', connectTestHost());
+  const phone = connectTestHost();
   const calls: unknown[] = [];
   let answer: unknown = { sv: 'app', os: 'Pixel%203' };
-  component.setMethodCallHandler((...call) => {
+  phone.handle('jux_baseframework_plugin', (...call) => {
     calls.push(call);
     return answer;
   });

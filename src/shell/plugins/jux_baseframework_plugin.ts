@@ -6,24 +6,30 @@ const channel = new MethodChannel('jux_baseframework_plugin');
 /** What the host knows of the device and the installed app, and its cipher. */
 export const JuxBaseframeworkPlugin = {
   /** The device's id. */
-  getXdvid: () => ask(text('getXdvid')),
+  getXdvid: () => check(text('getXdvid'), channel.invokeMethod('getXdvid')),
 
   /** The values of client parameters, asked for by their codes of two letters each: "svos". */
   getZQParam: (keys: string) =>
-    ask(map('getZQParam'), { keys }) as Promise<Record<string, string> | undefined>,
+    check(map('getZQParam'), channel.invokeMethod('getZQParam', { keys })),
 
   /** Fills in the client parameters that an address has placeholders for. */
-  expandZQParam: (url: string) => ask(text('expandZQParam'), { url }),
+  expandZQParam: (url: string) =>
+    check(text('expandZQParam'), channel.invokeMethod('expandZQParam', { url })),
 
-  encStringBase64: (data: string) => ask(text('encStringBase64'), { data }),
-  decStringBase64: (data: string) => ask(text('decStringBase64'), { data }),
+  encStringBase64: (data: string) =>
+    check(text('encStringBase64'), channel.invokeMethod('encStringBase64', { data })),
+
+  decStringBase64: (data: string) =>
+    check(text('decStringBase64'), channel.invokeMethod('decStringBase64', { data })),
 
   /** Crashes the host, to try out what happens then. */
-  nativeCrash: async () => void (await channel.invokeMethod('nativeCrash')),
+  nativeCrash: () => channel.invokeMethod('nativeCrash'),
 };
 
-/** Calls the method of the answer's key. An answer of another kind fails, none is no value. */
-async function ask<Answer>(answer: { key: string; read(json: unknown): Answer }, args?: unknown) {
-  const json = await channel.invokeMethod(answer.key, args);
-  return json === null ? undefined : answer.read(json);
+/** An answer of another kind fails, none is no value. */
+async function check<Answer>(kind: { read(json: unknown): unknown }, call: Promise<Answer>) {
+  const answer = await call;
+  if (answer === null) return undefined;
+  kind.read(answer);
+  return answer;
 }

@@ -1,7 +1,7 @@
 import { BasePlugin } from './base_plugin';
 
 /** The host's remote configuration. Every reading asks it anew, so its changes need no listener. */
-class JuxCmsPlugin extends BasePlugin {
+class JuxCmsPlugin extends BasePlugin<'jux_cms_plugin'> {
   constructor() {
     super('jux_cms_plugin');
     this.setMethodCallHandler((method) => {
@@ -12,7 +12,7 @@ class JuxCmsPlugin extends BasePlugin {
   /** The value of a code. It is the host that gives the default where it has none. */
   async getParamConfig(resCode: string, defaultValue = '') {
     if (!resCode) return defaultValue;
-    return this.invokeMethod<string | null>('getParamConfig', { resCode, defaultValue });
+    return this.invokeMethod('getParamConfig', { resCode, defaultValue });
   }
 }
 

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { takeErrors } from '../../platform/test_errors';
 import { connectTestHost } from '../../platform/test_host';
 import type { HxmMessage } from './hxm_message';
@@ -8,9 +7,9 @@ import { juxHxmPlugin } from './jux_hxm_plugin';
 const message = { channelId: 'vog_im', pushId: '1', data: '{}', isSorted: false, seq: 3 };
 
 test('a message reaches every receiver of its channel, the oldest first', async () => {
-  const component = new MethodChannel('jux_hxm_plugin', connectTestHost());
+  const phone = connectTestHost();
   const calls: unknown[] = [];
-  component.setMethodCallHandler((method, args) => void calls.push([method, args]));
+  phone.handle('jux_hxm_plugin', (method, args) => void calls.push([method, args]));
   const heard: string[] = [];
   const failure = new Error('broken receiver');
   juxHxmPlugin.addReceiver('vog_im', () => {
@@ -20,9 +19,9 @@ test('a message reaches every receiver of its channel, the oldest first', async 
   juxHxmPlugin.addReceiver('vog_im', receiver);
   juxHxmPlugin.addReceiver('vog_notice', () => heard.push('notice'));
 
-  await component.invokeMethod('onHxmMessageReceive', message);
+  await phone.call('jux_hxm_plugin', 'onHxmMessageReceive', message);
   for (const args of [{ ...message, channelId: 'other' }, { data: '{}' }, null]) {
-    await component.invokeMethod('onHxmMessageReceive', args);
+    await phone.call('jux_hxm_plugin', 'onHxmMessageReceive', args);
   }
 
   expect(calls).toEqual([
@@ -37,15 +36,15 @@ test('a message reaches every receiver of its channel, the oldest first', async 
 });
 
 test('a listener hears each state once, however often it was added', async () => {
-  const component = new MethodChannel('jux_hxm_plugin', connectTestHost());
-  component.setMethodCallHandler((method) => (method === 'getNUbixState' ? 2 : null));
+  const phone = connectTestHost();
+  phone.handle('jux_hxm_plugin', (method) => (method === 'getNUbixState' ? 2 : null));
   const heard: number[] = [];
   const listener = (state: number) => heard.push(state);
   juxHxmPlugin.addNUbixStateListener(listener);
   juxHxmPlugin.addNUbixStateListener(listener);
 
-  await component.invokeMethod('onNubixStateChange', { state: 5 });
-  await component.invokeMethod('onNubixStateChange');
+  await phone.call('jux_hxm_plugin', 'onNubixStateChange', { state: 5 });
+  await phone.call('jux_hxm_plugin', 'onNubixStateChange');
 
   expect(heard).toEqual([5]);
   expect(await juxHxmPlugin.nubixState).toBe(2);
@@ -55,13 +54,13 @@ test.each([
   { confirmed: 'before the answer', isOnline: true },
   { confirmed: 'after the answer', isOnline: false },
 ])('a user confirmed $confirmed counts as online: $isOnline', async ({ confirmed, isOnline }) => {
-  const component = new MethodChannel('jux_hxm_plugin', connectTestHost());
+  const phone = connectTestHost();
   let late = Promise.resolve<unknown>(null);
-  component.setMethodCallHandler(async (_, args) => {
+  phone.handle('jux_hxm_plugin', async (_, args) => {
     const { callbackId, data } = args as { callbackId: number; data: unknown };
     expect(data).toEqual({ channelId: 'vog_im', bizId: 'vog', userId: '7', disableSync: false });
     const confirm = () =>
-      component.invokeMethod('onInvokeCallback', { callbackId, data: { result: true } });
+      phone.call('jux_hxm_plugin', 'onInvokeCallback', { callbackId, data: { result: true } });
     if (confirmed === 'before the answer') await confirm();
     else late = new Promise((resolve) => setTimeout(() => resolve(confirm())));
   });

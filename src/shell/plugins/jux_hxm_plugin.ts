@@ -3,19 +3,25 @@ import { BasePlugin } from './base_plugin';
 import { HxmMessage } from './hxm_message';
 
 /** The host's push component. Whoever has joined it once hears it as long as the app runs. */
-class JuxHxmPlugin extends BasePlugin {
+class JuxHxmPlugin extends BasePlugin<'jux_hxm_plugin'> {
   /** By the channel whose messages they take. */
   readonly #receivers = new Map<string | undefined, ((message: HxmMessage) => void)[]>();
   readonly #stateListeners = new Set<(state: number) => void>();
 
   constructor() {
     super('jux_hxm_plugin');
-    this.setMethodCallHandler((method, args) => this.#handle(method, args));
+    this.setMethodCallHandler((method, args) => {
+      console.info(`JuxHxmPlugin _handler call=${method}`);
+      if (method !== 'onHxmMessageReceive' && method !== 'onNubixStateChange') return;
+      if (!args) console.info(`${method} arguments is null`);
+      else if (method === 'onHxmMessageReceive') this.#receive(HxmMessage.fromJson(args));
+      else this.#changeState(args.state);
+    });
   }
 
   /** How the platform is connected, in numbers of the host's own. */
   get nubixState() {
-    return this.invokeMethod<number>('getNUbixState');
+    return this.invokeMethod('getNUbixState');
   }
 
   addNUbixStateListener(listener: (state: number) => void) {
@@ -34,21 +40,13 @@ class JuxHxmPlugin extends BasePlugin {
     const data = { channelId, bizId, userId, disableSync };
     let result: unknown = false;
     console.info(`invokeMethodWithCallback online data=${JSON.stringify(data)}`);
-    const callback = (answer?: Record<string, unknown>) => {
+    const callback = (answer?: { result: boolean }) => {
       console.info(`online ret=${JSON.stringify(answer)}`);
       result = answer?.result;
       return false;
     };
     await this.invokeMethodWithCallback('online', callback, data);
     return result === true;
-  }
-
-  #handle(method: string, args: unknown) {
-    console.info(`JuxHxmPlugin _handler call=${method}`);
-    if (method !== 'onHxmMessageReceive' && method !== 'onNubixStateChange') return;
-    if (!args) console.info(`${method} arguments is null`);
-    else if (method === 'onHxmMessageReceive') this.#receive(HxmMessage.fromJson(args));
-    else this.#changeState((args as { state: number }).state);
   }
 
   #receive(message: HxmMessage) {

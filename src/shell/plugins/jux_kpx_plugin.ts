@@ -1,18 +1,9 @@
+import type {
+  Detection,
+  JuxKpxBabyGender,
+  VideoStrategy,
+} from '../../platform/host_api/detection_channel';
 import { BasePlugin, type PluginCallback } from './base_plugin';
-
-/** Whom to look for, by the host's numbers. */
-export const JuxKpxBabyGender = { Boy: 1, Girl: 2 } as const;
-export type JuxKpxBabyGender = (typeof JuxKpxBabyGender)[keyof typeof JuxKpxBabyGender];
-
-/** Which frames of a video are looked at. */
-export interface VideoStrategy {
-  thumbnailPath?: string;
-  skip: number;
-  precise: boolean;
-  count: number;
-  spacing: number;
-  minProb: number;
-}
 
 interface DetectOptions {
   forwardType?: number;
@@ -21,24 +12,8 @@ interface DetectOptions {
   threads?: number;
 }
 
-const toMap = ({
-  thumbnailPath = null,
-  skip,
-  precise,
-  count,
-  spacing,
-  minProb,
-}: { thumbnailPath?: string | null } & Omit<VideoStrategy, 'thumbnailPath'>) => ({
-  thumbnailPath,
-  skip,
-  precise,
-  count,
-  spacing,
-  minProb,
-});
-
 /** The host's component that finds out whether a photo or video shows a baby. */
-class KpxPlugin extends BasePlugin {
+class KpxPlugin extends BasePlugin<'jux_kpx_plugin'> {
   constructor() {
     super('jux_kpx_plugin');
   }
@@ -54,7 +29,7 @@ class KpxPlugin extends BasePlugin {
     babyGender: readonly JuxKpxBabyGender[],
     babyAge: readonly number[],
     modelType: number,
-    callback: PluginCallback,
+    callback: PluginCallback<{ data: Detection }>,
     { forwardType = 0, mediaCacheKey = '', modelConfig, threads = 4 }: DetectOptions = {},
   ) {
     if (!mediaPath) {
@@ -101,3 +76,15 @@ class KpxPlugin extends BasePlugin {
 }
 
 export const JuxKpxPlugin = new KpxPlugin();
+
+/** All keys, in the host's order. */
+function toMap({
+  thumbnailPath = null,
+  skip,
+  precise,
+  count,
+  spacing,
+  minProb,
+}: VideoStrategy): VideoStrategy {
+  return { thumbnailPath, skip, precise, count, spacing, minProb };
+}

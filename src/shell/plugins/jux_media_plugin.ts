@@ -1,46 +1,26 @@
 import { MethodChannel } from '../../platform/channels/method_channel';
+import { type MediaFilter, MediaType } from '../../platform/host_api/gallery_channel';
 
 /** Which media of the phone's gallery a call is about. What isn't given doesn't matter. */
-interface MediaFilter {
-  /** The newer bound, in seconds with fractions, as the other one. */
-  startTime?: number;
-  endTime?: number;
-  /** A folder. */
-  detectPath?: string;
-  /** Leaves out media whose path contains one of these words. */
-  excludeLike?: string[];
-  /** 1 for photos, 3 for videos. */
-  mediaTypes?: number[];
-  minWidth?: number;
-  minHeight?: number;
-}
+type Filter = { readonly [Name in keyof MediaFilter]?: MediaFilter[Name] | undefined };
 
 interface RecentMedias
-  extends Pick<MediaFilter, 'excludeLike' | 'mediaTypes' | 'minWidth' | 'minHeight'> {
+  extends Pick<Filter, 'excludeLike' | 'mediaTypes' | 'minWidth' | 'minHeight'> {
   index?: number;
   maxCount?: number;
   albumKey?: string;
 }
 
-/** One page of media, each in the JSON form of a `MediaItem`. */
-export interface MediaPage {
-  readonly result?: unknown;
-  readonly medias?: readonly unknown[] | null;
-  /** How long it took, in milliseconds. */
-  readonly cost?: unknown;
-}
-
-/** Where the phone has written a media. An empty path or none means that it could not. */
-interface MediaFile {
-  readonly media?: { readonly path?: string | null } | null;
+interface ImageKey {
+  imageKey?: string;
 }
 
 const channel = new MethodChannel('jux_media_plugin');
 
-/** Asks in a later turn, when the app has done what led there. */
-async function ask<Answer = unknown>(method: string, args?: object) {
+/** Asks in a later turn, when the app has done what led there. A host may answer nothing. */
+async function ask<Answer>(call: () => Promise<Answer>): Promise<Answer | null> {
   await new Promise((resolve) => setTimeout(resolve));
-  return channel.invokeMethod<Answer>(method, args);
+  return call();
 }
 
 function describe({
@@ -48,31 +28,33 @@ function describe({
   endTime = null,
   detectPath = null,
   excludeLike = null,
-  mediaTypes = [1, 3],
+  mediaTypes = [MediaType.photo, MediaType.video],
   minWidth = null,
   minHeight = null,
-}: { [Name in keyof MediaFilter]: MediaFilter[Name] | null }) {
+}: Filter) {
   return { startTime, endTime, detectPath, excludeLike, mediaTypes, minWidth, minHeight };
 }
 
 /** The photos and videos of the phone. What the host answers is passed on as it is. */
 export const JuxMediaPlugin = {
-  getMediasCount: (filter: MediaFilter = {}) =>
-    ask<{ result?: unknown; count?: unknown } | null>('getMediasCount', describe(filter)),
+  getMediasCount: (filter: Filter = {}) =>
+    ask(() => channel.invokeMethod('getMediasCount', describe(filter))),
 
   loadMediasWithOption({
     startIndex,
     expectCount,
     ...filter
-  }: MediaFilter & { startIndex?: number; expectCount?: number } = {}) {
+  }: Filter & { startIndex?: number; expectCount?: number } = {}) {
     const page = { startIndex: startIndex ?? null, expectCount: expectCount ?? null };
-    return ask<MediaPage | null>('loadMediasWithOption', { ...describe(filter), ...page });
+    return ask(() =>
+      channel.invokeMethod('loadMediasWithOption', { ...describe(filter), ...page }),
+    );
   },
 
   /** The newest media, for the pickers. */
   loadRecentMedias({ index, maxCount, albumKey, ...filter }: RecentMedias = {}) {
     const { excludeLike, mediaTypes, minWidth, minHeight } = describe(filter);
-    return ask<MediaPage | null>('loadRecentMedias', {
+    const page = {
       index: index ?? null,
       maxCount: maxCount ?? null,
       albumKey: albumKey ?? null,
@@ -80,7 +62,8 @@ export const JuxMediaPlugin = {
       mediaTypes,
       minWidth,
       minHeight,
-    });
+    };
+    return ask(() => channel.invokeMethod('loadRecentMedias', page));
   },
 
   /** Only on Android. The answer has the keys of a `ThumbnailInfo` when "result" is "success". */
@@ -90,15 +73,19 @@ export const JuxMediaPlugin = {
     mediaPath: string | undefined,
     { miniKind = false } = {},
   ) =>
-    ask<Record<string, unknown> | null>('loadThumbnail', {
-      mediaId: mediaId ?? null,
-      mediaType: mediaType ?? null,
-      mediaPath: mediaPath ?? null,
-      miniKind,
-    }),
+    ask(() =>
+      channel.invokeMethod('loadThumbnail', {
+        mediaId: mediaId ?? null,
+        mediaType: mediaType ?? null,
+        mediaPath: mediaPath ?? null,
+        miniKind,
+      }),
+    ),
 
-  setThumbnailMaxSize: ({ size }: { size: number }) => ask('setThumbnailMaxSize', { size }),
-  resetMediaCache: () => ask('resetMediaCache'),
+  setThumbnailMaxSize: ({ size }: { size: number }) =>
+    ask(() => channel.invokeMethod('setThumbnailMaxSize', { size })),
+
+  resetMediaCache: () => ask(() => channel.invokeMethod('resetMediaCache')),
 
   /** At once and without waiting for the host. */
   removeMediaCache(mediaList: string[]) {
@@ -106,16 +93,16 @@ export const JuxMediaPlugin = {
   },
 
   /** Only on an iPhone, as the next two: the key is the media's `localIdentifier`. */
-  saveMediaToFile: ({ imageKey }: { imageKey?: string }) =>
-    ask<{ path?: string | null } | null>('saveMediaToFile', { imageKey: imageKey ?? null }),
+  saveMediaToFile: ({ imageKey }: ImageKey) =>
+    ask(() => channel.invokeMethod('saveMediaToFile', { imageKey: imageKey ?? null })),
 
-  loadOriginalMedia: ({ imageKey }: { imageKey?: string }) =>
-    ask<MediaFile | null>('loadOriginalMedia', { imageKey: imageKey ?? null }),
+  loadOriginalMedia: ({ imageKey }: ImageKey) =>
+    ask(() => channel.invokeMethod('loadOriginalMedia', { imageKey: imageKey ?? null })),
 
-  loadThumbnailMedia: ({ imageKey }: { imageKey?: string }) =>
-    ask<MediaFile | null>('loadThumbnailMedia', { imageKey: imageKey ?? null }),
+  loadThumbnailMedia: ({ imageKey }: ImageKey) =>
+    ask(() => channel.invokeMethod('loadThumbnailMedia', { imageKey: imageKey ?? null })),
 
   /** Puts a file into the gallery. It is there unless "result" is false. */
   saveToAlbum: (path: string, isPhoto: boolean) =>
-    ask<{ result?: boolean } | null>('saveToAlbum', { file_path: path, image: isPhoto }),
+    ask(() => channel.invokeMethod('saveToAlbum', { file_path: path, image: isPhoto })),
 };

@@ -1,30 +1,41 @@
+import type {
+  UploadBatch,
+  UploadCommand,
+  UploadConfiguration,
+  UploadReport,
+} from '../../platform/host_api/upload_channel';
 import { addListener, callListeners } from '../../platform/listeners';
 import { BasePlugin } from './base_plugin';
 
-type Handler = (args: unknown) => void;
+type StateHandler = (report: UploadReport) => void;
+type SessionHandler = (report: object) => void;
 
 /** The host's uploader, which brings files to the server by itself. */
-class QivPlugin extends BasePlugin {
-  readonly #stateHandlers: Handler[] = [];
-  readonly #sessionHandlers: Handler[] = [];
+class QivPlugin extends BasePlugin<'jux_qiv_plugin'> {
+  readonly #stateHandlers: StateHandler[] = [];
+  readonly #sessionHandlers: SessionHandler[] = [];
 
   constructor() {
     super('jux_qiv_plugin');
-    this.setMethodCallHandler((event, args) => {
-      if (event === 'onUploadStateChange') this.#tell(this.#stateHandlers, args);
-      if (event === 'onUploadSessionStateChange') this.#tell(this.#sessionHandlers, args);
+    // The newest handler hears first.
+    this.setMethodCallHandler((event, report) => {
+      if (event === 'onUploadStateChange') {
+        callListeners(this.#stateHandlers.toReversed(), report);
+      } else if (event === 'onUploadSessionStateChange') {
+        callListeners(this.#sessionHandlers.toReversed(), report);
+      }
     });
   }
 
-  setupConfig(config: Record<string, unknown>) {
+  setupConfig(config: UploadConfiguration) {
     return this.invokeMethod('setupConfig', config);
   }
 
-  createUpload(request: Record<string, unknown>) {
+  createUpload(request: UploadBatch) {
     return this.invokeMethod('createUpload', request);
   }
 
-  handleUpload(request: Record<string, unknown>) {
+  handleUpload(request: UploadCommand) {
     return this.invokeMethod('handleUpload', request);
   }
 
@@ -38,17 +49,12 @@ class QivPlugin extends BasePlugin {
   }
 
   /** Hears each change of a record until the returned function is called. */
-  onUploadStateChange(handler: Handler) {
+  onUploadStateChange(handler: StateHandler) {
     return addListener(this.#stateHandlers, handler);
   }
 
-  onUploadSessionStateChange(handler: Handler) {
+  onUploadSessionStateChange(handler: SessionHandler) {
     return addListener(this.#sessionHandlers, handler);
-  }
-
-  /** The newest handler hears first. */
-  #tell(handlers: Handler[], args: unknown) {
-    callListeners(handlers.toReversed(), args);
   }
 }
 

@@ -1,9 +1,8 @@
 import { afterEach, expect, test } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { device } from '../../platform/device';
+import { ShareContentType, ShareScene, ZQSharedType } from '../../platform/host_api/share_channel';
 import { connectTestHost } from '../../platform/test_host';
-import { juxSharePlugin, ZQSharedType } from './jux_share_plugin';
-import { ShareContentType, ShareScene } from './share_content_data';
+import { juxSharePlugin } from './jux_share_plugin';
 
 const link = {
   contentType: ShareContentType.WEB_PAGE,
@@ -25,13 +24,13 @@ test.each([
     text: 'iVD/',
   },
 ] as const)('$platform gets the link, and the caller hears how it went', async (share) => {
-  const component = new MethodChannel('jux_share_plugin', connectTestHost());
+  const phone = connectTestHost();
   const calls: unknown[] = [];
-  component.setMethodCallHandler(async (method, args) => {
+  phone.handle('jux_share_plugin', async (method, args) => {
     const { callbackId, data } = args as { callbackId: number; data: unknown };
     calls.push([method, data]);
     for (const result of [true, false]) {
-      await component.invokeMethod('onInvokeCallback', { callbackId, data: { result } });
+      await phone.call('jux_share_plugin', 'onInvokeCallback', { callbackId, data: { result } });
     }
   });
   const heard: unknown[] = [];
@@ -47,8 +46,8 @@ test.each([
 });
 
 test('only an iPhone is asked whether a client can be shared to', async () => {
-  const component = new MethodChannel('jux_share_plugin', connectTestHost());
-  component.setMethodCallHandler(() => false);
+  const phone = connectTestHost();
+  phone.handle('jux_share_plugin', () => false);
 
   expect(await juxSharePlugin.isSupport(ZQSharedType.WeChat)).toBe(true);
   device.change({ os: 'ios' });

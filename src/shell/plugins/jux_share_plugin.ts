@@ -1,4 +1,5 @@
 import { device } from '../../platform/device';
+import type { ZQSharedType } from '../../platform/host_api/share_channel';
 import { BasePlugin } from './base_plugin';
 import { type ShareContentData, toMap } from './share_content_data';
 
@@ -6,15 +7,11 @@ const methods = { WECHAT: 'shareToWechat', QQ: 'shareToQQ' } as const;
 
 export type ThirdpartySocialPlatform = keyof typeof methods;
 
-/** The chat clients that the host can look for, by its numbers. */
-export const ZQSharedType = { WeChat: 0 } as const;
-export type ZQSharedType = (typeof ZQSharedType)[keyof typeof ZQSharedType];
-
 /** Hears how the sharing went: the entry "result" is true when it is done. */
-type ShareCallback = (answer: Record<string, unknown> | undefined) => void;
+type ShareCallback = (answer: { result: boolean } | undefined) => void;
 
 /** The host's share component. */
-class JuxSharePlugin extends BasePlugin {
+class JuxSharePlugin extends BasePlugin<'jux_share_plugin'> {
   constructor() {
     super('jux_share_plugin');
   }
@@ -25,7 +22,7 @@ class JuxSharePlugin extends BasePlugin {
     shareContentData: ShareContentData,
     { fun }: { fun?: ShareCallback } = {},
   ) {
-    const callback = (answer?: Record<string, unknown>) => {
+    const callback = (answer?: { result: boolean }) => {
       console.info(`share ret=${JSON.stringify(answer)}`);
       fun?.(answer);
       return false;
@@ -35,7 +32,7 @@ class JuxSharePlugin extends BasePlugin {
 
   /** Whether the client can be shared to. Only an iPhone is asked. */
   async isSupport(type: ZQSharedType) {
-    return !device.isIos || this.invokeMethod<boolean>('isSupport', { type });
+    return !device.isIos || this.invokeMethod('isSupport', { type });
   }
 }
 

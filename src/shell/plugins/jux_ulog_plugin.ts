@@ -10,15 +10,15 @@ const channel = new MethodChannel('jux_ulog_plugin');
 export const JuxUlogPlugin = {
   info: (tag: string, message: string) => log(levels.info, tag, message),
   debug: (tag: string, message: string) => log(levels.debug, tag, message),
-  triggerUpload: () => send('triggerUpload'),
+  triggerUpload: () => send(channel.invokeMethod('triggerUpload')),
 };
 
 function log(level: number, tag: string, message: string) {
-  if (level >= minLevel) send('printLog', { level, tag, message });
+  if (level >= minLevel) send(channel.invokeMethod('printLog', { level, tag, message }));
 }
 
-function send(method: string, args?: unknown) {
-  channel.invokeMethod(method, args).catch((error) => {
+function send(call: Promise<void>) {
+  call.catch((error) => {
     // Without a host there is no log either.
     if (!(error instanceof ChannelError && error.code === ChannelError.disconnected)) throw error;
   });

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import type { Messenger } from '../../platform/channels/messenger';
+import { JuxKpxBabyGender } from '../../platform/host_api/detection_channel';
 import { connectTestHost } from '../../platform/test_host';
-import { JuxKpxBabyGender, JuxKpxPlugin } from './jux_kpx_plugin';
+import { JuxKpxPlugin } from './jux_kpx_plugin';
 import { JuxMediaPlugin } from './jux_media_plugin';
 import { JuxQivPlugin } from './jux_qiv_plugin';
 

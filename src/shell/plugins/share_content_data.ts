@@ -1,28 +1,14 @@
 import { encodeBase64 } from '../../platform/encode_base64';
-
-/** What is shared, in the numbers that the host's share component knows. */
-export const ShareContentType = { WEB_PAGE: 0 } as const;
-export type ShareContentType = (typeof ShareContentType)[keyof typeof ShareContentType];
-
-/** Where in the chat app it is shown. */
-export const ShareScene = { WECHAT_FRIEND: 0, WECHAT_TIMELINE: 1 } as const;
-export type ShareScene = (typeof ShareScene)[keyof typeof ShareScene];
+import type { SharedLink } from '../../platform/host_api/share_channel';
 
 /** A link to share, with what its card shows. */
-export interface ShareContentData {
-  readonly contentType: ShareContentType;
-  /** The line under the title. */
-  readonly content: string;
-  readonly title: string;
-  readonly shareUrl: string;
-  readonly pageUrl: string;
+export interface ShareContentData extends Omit<SharedLink, 'imageData' | 'thumbData'> {
   /** A small PNG picture. */
   readonly thumbData?: Uint8Array;
-  readonly scene: ShareScene;
 }
 
 /** The form in which the host takes it. */
-export function toMap({ thumbData, ...data }: ShareContentData) {
+export function toMap({ thumbData, ...data }: ShareContentData): SharedLink {
   return {
     contentType: data.contentType,
     content: data.content,

@@ -1,5 +1,6 @@
+import { ShareContentType, ShareScene } from '../../platform/host_api/share_channel';
 import { juxSharePlugin } from './jux_share_plugin';
-import { type ShareContentData, ShareContentType, ShareScene } from './share_content_data';
+import type { ShareContentData } from './share_content_data';
 
 type LinkCard = Pick<ShareContentData, 'title' | 'content' | 'thumbData'> & { scene?: ShareScene };
 

@@ -1,30 +1,31 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
+import type { Messenger } from '../../platform/channels/messenger';
+import { ZQAcntLoginType, ZQAcntResult } from '../../platform/host_api/account_channel';
 import { takeErrors } from '../../platform/test_errors';
 import { connectTestHost } from '../../platform/test_host';
 import {
   ZQAccountLoginSuccessEventData,
-  ZQAcntLoginType,
   ZQAcntLoginWithSmsCodeReqItem,
   ZQAcntLoginWithThirdPatyRespItem,
-  ZQAcntResult,
   ZQAcntSendSmsCodeReqItem,
   ZQAcntUpdateProfileReqItem,
 } from './account_records';
 import { LoggedOutError, zqAccountPlugin } from './zq_account_plugin';
 
-let component: MethodChannel;
+const channel = 'zq_account_plugin';
+
+let host: Messenger;
 let calls: [method: string, data: unknown][];
 let callbackId: unknown;
 let answer: unknown;
 
 const answerLater = (data?: unknown) =>
-  component.invokeMethod('onInvokeCallback', { callbackId, data });
+  host.call(channel, 'onInvokeCallback', { callbackId, data });
 
 beforeEach(() => {
   calls = [];
-  component = new MethodChannel('zq_account_plugin', connectTestHost());
-  component.setMethodCallHandler((method, args) => {
+  host = connectTestHost();
+  host.handle(channel, (method, args) => {
     const call = args as { callbackId: number; data: unknown } | null;
     calls.push([method, call?.data]);
     callbackId = call?.callbackId;
@@ -91,8 +92,8 @@ test('the newest listeners hear an event first, for as long as they are register
   zqAccountPlugin.onAccountLogoutSuccess(first);
   zqAccountPlugin.onAccountUserInfoRefresh(first);
 
-  await component.invokeMethod('onAccountLoginSuccess', { uid: '7', newRegister: true });
-  await component.invokeMethod('onAccountLoginSuccess', { uid: '8' });
+  await host.call(channel, 'onAccountLoginSuccess', { uid: '7', newRegister: true });
+  await host.call(channel, 'onAccountLoginSuccess', { uid: '8' });
   expect(heard.splice(0)).toEqual([
     'leaving',
     ['first', ZQAccountLoginSuccessEventData.of({ uid: '7', newRegister: true })],
@@ -100,9 +101,9 @@ test('the newest listeners hear an event first, for as long as they are register
   ]);
 
   zqAccountPlugin.offEvent(first);
-  await component.invokeMethod('onAccountLoginSuccess', {});
-  await component.invokeMethod('onUserInfoRefresh');
-  await component.invokeMethod('onAccountLogoutSuccess', { why: 'expired' });
+  await host.call(channel, 'onAccountLoginSuccess', {});
+  await host.call(channel, 'onUserInfoRefresh');
+  await host.call(channel, 'onAccountLogoutSuccess', { why: 'expired' });
   expect(heard).toEqual([['first', { why: 'expired' }]]);
   zqAccountPlugin.offEvent(first);
 });
@@ -110,7 +111,7 @@ test('the newest listeners hear an event first, for as long as they are register
 test('a login that can not be read is reported and reaches nobody', async () => {
   const listener = vi.fn();
   zqAccountPlugin.onAccounLoginSuccess(listener);
-  expect(await component.invokeMethod('onAccountLoginSuccess', { uid: 7 })).toBeNull();
+  expect(await host.call(channel, 'onAccountLoginSuccess', { uid: 7 })).toBeNull();
   zqAccountPlugin.offEvent(listener);
   expect(listener).not.toHaveBeenCalled();
   expect(takeErrors()).toHaveLength(1);

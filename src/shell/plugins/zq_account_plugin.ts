@@ -1,9 +1,9 @@
 import { ChangeNotifier } from '../../platform/change_notifier';
+import type { AccountAnswer, ZQAcntLoginType } from '../../platform/host_api/account_channel';
 import { callListeners, removeListener } from '../../platform/listeners';
 import {
   ZQAccountLoginSuccessEventData,
   ZQAcntAccountInfo,
-  type ZQAcntLoginType,
   type ZQAcntLoginWithSmsCodeReqItem,
   ZQAcntLoginWithSmsCodeRespItem,
   ZQAcntLoginWithThirdPatyRespItem,
@@ -28,7 +28,7 @@ export class LoggedOutError extends Error {
 }
 
 /** The user's account. The host holds it and is asked each time. */
-class ZQAccountPlugin extends BasePlugin {
+class ZQAccountPlugin extends BasePlugin<'zq_account_plugin'> {
   /**
    * For caches of what belongs to an account. It tells of a login or logout before all others hear,
    * so whoever asks a cache then finds nothing of the old account.
@@ -40,11 +40,23 @@ class ZQAccountPlugin extends BasePlugin {
 
   constructor() {
     super('zq_account_plugin');
-    this.setMethodCallHandler((method, args) => this.#tell(method, args));
+    // The newest listeners hear an event first.
+    this.setMethodCallHandler((event, args) => {
+      if (event === 'onAccountLoginSuccess') {
+        const data = ZQAccountLoginSuccessEventData.fromJson(args);
+        this.changes.notify();
+        callListeners(this.#loginListeners.toReversed(), data);
+      } else if (event === 'onAccountLogoutSuccess') {
+        this.changes.notify();
+        callListeners(this.#logoutListeners.toReversed(), args);
+      } else if (event === 'onUserInfoRefresh') {
+        callListeners(this.#refreshListeners.toReversed(), args);
+      }
+    });
   }
 
   isLogin() {
-    return this.invokeMethod<boolean>('isLogin');
+    return this.invokeMethod('isLogin');
   }
 
   /** Fails with a `LoggedOutError` while nobody is logged in. */
@@ -56,15 +68,15 @@ class ZQAccountPlugin extends BasePlugin {
 
   /** The ticket that goes out with signed requests. */
   qtsWG() {
-    return this.invokeMethod<string>('qts');
+    return this.invokeMethod('qts');
   }
 
   signWG(vcode: string) {
-    return this.invokeMethod<string>('signWG', { vcode });
+    return this.invokeMethod('signWG', { vcode });
   }
 
   /** The callback itself tells whether it waits for more answers. */
-  async logout(callback: PluginCallback, token = '') {
+  async logout(callback: PluginCallback<AccountAnswer>, token = '') {
     await this.invokeMethodWithCallback('logout', callback, { token });
     return true;
   }
@@ -73,61 +85,53 @@ class ZQAccountPlugin extends BasePlugin {
     request: ZQAcntLoginWithSmsCodeReqItem,
     callback: Listener<ZQAcntLoginWithSmsCodeRespItem>,
   ) {
-    return this.#ask('loginByMobile', request.toJson(), ZQAcntLoginWithSmsCodeRespItem, callback);
+    const hear = hearOnce(ZQAcntLoginWithSmsCodeRespItem, callback);
+    return this.invokeMethodWithCallback('loginByMobile', hear, request);
   }
 
   loginByUserName(
     request: ZQAcntLoginWithUserNameReqItem,
     callback: Listener<ZQAcntLoginWithSmsCodeRespItem>,
   ) {
-    return this.#ask('loginByUserName', request.toJson(), ZQAcntLoginWithSmsCodeRespItem, callback);
+    const hear = hearOnce(ZQAcntLoginWithSmsCodeRespItem, callback);
+    return this.invokeMethodWithCallback('loginByUserName', hear, request);
   }
 
   loginByThirdPartyAccount(
     type: ZQAcntLoginType,
     callback: Listener<ZQAcntLoginWithThirdPatyRespItem>,
   ) {
-    return this.#ask(
-      'loginByThirdPartyAccount',
-      { type },
-      ZQAcntLoginWithThirdPatyRespItem,
-      callback,
-    );
+    const hear = hearOnce(ZQAcntLoginWithThirdPatyRespItem, callback);
+    return this.invokeMethodWithCallback('loginByThirdPartyAccount', hear, { type });
   }
 
   thirdPartyAccountAssociatedPhoneNum(
     request: ZQAcntLoginWithSmsCodeReqItem,
     callback: Listener<ZQAcntLoginWithSmsCodeRespItem>,
   ) {
-    return this.#ask(
-      'thirdPartyAccountAssociatedPhoneNum',
-      request.toJson(),
-      ZQAcntLoginWithSmsCodeRespItem,
-      callback,
-    );
+    const hear = hearOnce(ZQAcntLoginWithSmsCodeRespItem, callback);
+    return this.invokeMethodWithCallback('thirdPartyAccountAssociatedPhoneNum', hear, request);
   }
 
   sendSmsCode(request: ZQAcntSendSmsCodeReqItem, callback: Listener<ZQAcntSendSmsCodeRespItem>) {
-    return this.#ask('sendSmsCode', request.toJson(), ZQAcntSendSmsCodeRespItem, callback);
+    const hear = hearOnce(ZQAcntSendSmsCodeRespItem, callback);
+    return this.invokeMethodWithCallback('sendSmsCode', hear, request);
   }
 
   sendSmsCodeAssociatedThirdParty(
     request: ZQAcntSendSmsCodeReqItem,
     callback: Listener<ZQAcntSendSmsCodeRespItem>,
   ) {
-    return this.#ask(
-      'sendSmsCodeAssociatedThirdParty',
-      request.toJson(),
-      ZQAcntSendSmsCodeRespItem,
-      callback,
-    );
+    const hear = hearOnce(ZQAcntSendSmsCodeRespItem, callback);
+    return this.invokeMethodWithCallback('sendSmsCodeAssociatedThirdParty', hear, request);
   }
 
   updateProfile(
     request: ZQAcntUpdateProfileReqItem,
     callback: Listener<ZQAcntUpdateProfileRespItem>,
   ) {
-    return this.#ask('updateProfile', request.toJson(), ZQAcntUpdateProfileRespItem, callback);
+    const hear = hearOnce(ZQAcntUpdateProfileRespItem, callback);
+    return this.invokeMethodWithCallback('updateProfile', hear, request);
   }
 
   onAccounLoginSuccess(listener: Listener<ZQAccountLoginSuccessEventData>) {
@@ -148,34 +152,14 @@ class ZQAccountPlugin extends BasePlugin {
     removeListener<Listener<never>>(this.#logoutListeners, listener);
     removeListener<Listener<never>>(this.#refreshListeners, listener);
   }
+}
 
-  /** Calls with a callback that hears one answer. */
-  #ask<Answer>(
-    method: string,
-    data: Record<string, unknown>,
-    type: AnswerType<Answer>,
-    callback: Listener<Answer>,
-  ) {
-    const answer = (json: unknown) => {
-      callback(type.fromJson(json));
-      return false;
-    };
-    return this.invokeMethodWithCallback(method, answer, data);
-  }
-
-  /** The newest listeners hear an event first. */
-  #tell(event: string, args: unknown) {
-    if (event === 'onAccountLoginSuccess') {
-      const data = ZQAccountLoginSuccessEventData.fromJson(args);
-      this.changes.notify();
-      callListeners(this.#loginListeners.toReversed(), data);
-    } else if (event === 'onAccountLogoutSuccess') {
-      this.changes.notify();
-      callListeners(this.#logoutListeners.toReversed(), args);
-    } else if (event === 'onUserInfoRefresh') {
-      callListeners(this.#refreshListeners.toReversed(), args);
-    }
-  }
+/** Passes one answer on, as a record. */
+function hearOnce<Answer>(type: AnswerType<Answer>, callback: Listener<Answer>) {
+  return (json: unknown) => {
+    callback(type.fromJson(json));
+    return false;
+  };
 }
 
 export const zqAccountPlugin = new ZQAccountPlugin();

@@ -1,16 +1,9 @@
 import type { ReactNode } from 'react';
 import { MethodChannel } from '../../platform/channels/method_channel';
+import type { ContainerPage } from '../../platform/host_api/phone_channel';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { getNativePage } from '../../toolkit/navigator/transitions';
 import type { RouteParams } from './route_tree';
-
-/** The first page of a container, as the host asks for it. */
-export interface ContainerPage {
-  /** The container's own; a page can be open in several. */
-  readonly id: string;
-  readonly name: string;
-  readonly params: Record<string, unknown>;
-}
 
 export type ContainerPageBuilder = (
   name: string,

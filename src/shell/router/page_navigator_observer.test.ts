@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { Navigator } from '../../toolkit/navigator/navigator';
-import { pageNavigatorObserver } from './page_navigator_observer';
+import { PageNavigatorEvent, pageNavigatorObserver } from './page_navigator_observer';
 
+const { didPush, didPop } = PageNavigatorEvent;
 const view = () => null;
 
 test('the name on top is known after each push and pop, and none is under a dialog', () => {
@@ -23,12 +24,12 @@ test('the name on top is known after each push and pop, and none is under a dial
   page.close();
 
   expect(heard).toEqual([
-    [1, '/'],
-    [1, undefined],
-    [2, '/'],
-    [1, undefined],
-    [1, '/flarn/login_ui?token=secret'],
-    [2, '/'],
+    [didPush, '/'],
+    [didPush, undefined],
+    [didPop, '/'],
+    [didPush, undefined],
+    [didPush, '/flarn/login_ui?token=secret'],
+    [didPop, '/'],
   ]);
   expect(log).toHaveBeenCalledWith('PageNavigatorObserver._routeActive() /flarn/login_ui');
 });

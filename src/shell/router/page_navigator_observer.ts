@@ -2,9 +2,11 @@ import { type ChangeEvent, ChangeNotifier } from '../../platform/change_notifier
 import type { RouteChange } from '../../toolkit/navigator/navigator';
 import { getActiveRoute } from './active_route';
 
+/** What has happened to the page on top. */
+export const PageNavigatorEvent = { didPush: 1, didPop: 2 } as const;
+
 /** Knows which page is on top. While a dialog or sheet lies there, none is. */
 class PageNavigatorObserver {
-  /** Tells the code 1 after a push and 2 after a pop. */
   readonly notifier = new ChangeNotifier<ChangeEvent<{ readonly routeName: string | undefined }>>();
   #routeName: string | undefined;
 
@@ -19,7 +21,8 @@ class PageNavigatorObserver {
     this.#routeName = routeName;
     // Without the parameters, which can hold a token.
     console.info(`PageNavigatorObserver._routeActive() ${routeName?.split('?')[0] ?? ''}`);
-    this.notifier.notify({ code: change.type === 'push' ? 1 : 2, data: { routeName } });
+    const { didPush, didPop } = PageNavigatorEvent;
+    this.notifier.notify({ code: change.type === 'push' ? didPush : didPop, data: { routeName } });
   }
 }
 

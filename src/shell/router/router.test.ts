@@ -1,5 +1,4 @@
 import { beforeEach, describe, expect, type MockInstance, test, vi } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { device } from '../../platform/device';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
@@ -72,8 +71,7 @@ describe('in a container', () => {
 
   test('other paths are pages of the host', async () => {
     const calls: unknown[] = [];
-    const host = new MethodChannel('host', connectTestHost());
-    host.setMethodCallHandler((method, args) => void calls.push([method, args]));
+    connectTestHost().handle('host', (method, args) => void calls.push([method, args]));
     router.push('settingsPage?from=%E5%AE%B6');
     router.push('/web/view');
     await expect.poll(() => calls).toHaveLength(2);

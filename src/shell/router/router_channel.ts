@@ -20,8 +20,7 @@ class RouterChannel {
   }
 }
 
-function openPage(args: unknown) {
-  const { path, params } = args as { path: unknown; params: unknown };
+function openPage({ path, params }: { path: unknown; params: unknown }) {
   if (typeof path !== 'string' || !isTextMap(params)) {
     throw new TypeError('A page is opened by its path and a map of texts');
   }

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { ChannelError } from '../../platform/channels/channel_error';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { Navigator } from '../../toolkit/navigator/navigator';
 import { Router } from './router';
@@ -10,7 +9,7 @@ const view = () => null;
 
 test('the system bars follow the path on top, and a phone without them is fine', async () => {
   const told: unknown[] = [];
-  new MethodChannel('host', connectTestHost()).setMethodCallHandler((_, change) => {
+  connectTestHost().handle('host', (_, change) => {
     told.push(change);
     throw new ChannelError(ChannelError.notImplemented, 'No bars here');
   });

@@ -1,11 +1,9 @@
-import { type SystemBar, type SystemBarsStyle, systemBars } from '../../platform/system_bars';
+import type { SystemBarsLook } from '../../platform/host_api/phone_channel';
+import { systemBars } from '../../platform/system_bars';
 import type { RouteChange } from '../../toolkit/navigator/navigator';
 import { getActiveRoute } from './active_route';
 
-export interface StatusbarConfig {
-  readonly style: SystemBarsStyle;
-  readonly visible: readonly SystemBar[];
-}
+export type StatusbarConfig = SystemBarsLook;
 
 const defaultConfig: StatusbarConfig = { style: 'dark', visible: ['top', 'bottom'] };
 

@@ -1,14 +1,13 @@
 import { expect, test, vi } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { preferences } from '../../platform/preferences';
 import { connectTestHost } from '../../platform/test_host';
 import { SharedPrefsUtils } from './shared_prefs_utils';
 
 test('each account has its own values, and all others share theirs', async () => {
   const print = vi.spyOn(console, 'info').mockImplementation(() => {});
-  const component = new MethodChannel('zq_account_plugin', connectTestHost());
+  const phone = connectTestHost();
   let account: unknown = null;
-  component.setMethodCallHandler(() => account);
+  phone.handle('zq_account_plugin', () => account);
 
   await SharedPrefsUtils.setBool('shown', true);
   expect(print).toHaveBeenCalledOnce();
@@ -22,7 +21,7 @@ test('each account has its own values, and all others share theirs', async () =>
   expect(await SharedPrefsUtils.getInt('time', { defaultValue: -1 })).toBe(0);
   expect(preferences.getString('7-FamilyData')).toBe('[]');
 
-  component.setMethodCallHandler(() => {
+  phone.handle('zq_account_plugin', () => {
     throw new Error('No account component');
   });
   expect(await SharedPrefsUtils.getBool('shown')).toBe(true);

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import {
   AppStatusEvent,
@@ -28,7 +27,7 @@ beforeEach(() => {
   vi.spyOn(performance, 'now').mockImplementation(() => Date.now() + lookTime);
   performanceDataCenter.clear();
   startTime = '0';
-  new MethodChannel('high_available', connectTestHost()).setMethodCallHandler(() => startTime);
+  connectTestHost().handle('high_available', () => startTime);
 });
 
 afterEach(() => {

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import type { BaseUploadData } from '../monitor/base_data';
 import { pageInfoCenter } from '../monitor/page_info_center';
@@ -28,8 +27,7 @@ beforeEach(() => {
   inits = [];
   reports = [];
   isReporterBroken = false;
-  const channel = new MethodChannel('zq.flarn.io/appMonitor', connectTestHost());
-  channel.setMethodCallHandler((method, args) => {
+  connectTestHost().handle('zq.flarn.io/appMonitor', (method, args) => {
     if (isReporterBroken) throw new Error('broken');
     if (method === 'init') inits.push(args);
     else reports.push(args as Report);

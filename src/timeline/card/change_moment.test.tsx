@@ -3,13 +3,13 @@ import { page as screen } from 'vitest/browser';
 import { FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
 import { MomentManager } from '../../moments/engine/moment_manager';
-import { FeedItem } from '../../moments/feed_item';
+import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { ULog } from '../../shell/plugins/ulog';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { deleteMoment } from './delete_moment';
 import { editMoment, momentEditor } from './edit_moment';
 
-const moment = FeedItem.of({ id: 'm', familyId: 'f', status: 1 });
+const moment = FeedItem.of({ id: 'm', familyId: 'f', status: MomentStatus.complete });
 const toast = screen.getByRole('alert');
 
 let server: TestServer;

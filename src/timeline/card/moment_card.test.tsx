@@ -7,7 +7,7 @@ import { FamilyData, FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
 import { Comment, Interactive, MediaInfo } from '../../feed/base_item';
 import { MomentManager } from '../../moments/engine/moment_manager';
-import { FeedItem } from '../../moments/feed_item';
+import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { BaseMomentContent } from './base_moment_content';
 import { canEditMoment } from './can_edit_moment';
@@ -35,7 +35,7 @@ function createMoment(data: Partial<FeedItem> = {}) {
   return FeedItem.of({
     id: 'm',
     familyId: 'f',
-    status: 1,
+    status: MomentStatus.complete,
     sourceInfo: MediaInfo.of({ id: '8', name: '奶奶' }),
     ...data,
   });

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { FamilyItem, KidItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
-import { FeedImage, FeedItem } from '../../moments/feed_item';
+import { FeedImage, FeedItem, MomentStatus } from '../../moments/feed_item';
 import type { Messenger } from '../../platform/channels/messenger';
 import { connectTestHost } from '../../platform/test_host';
 import { AuthFileFetcher } from '../../shell/network/auth_file_fetcher';
@@ -12,7 +12,7 @@ const url = 'https://album.example/m/1';
 const moment = FeedItem.of({
   id: 'm',
   familyId: 'f',
-  status: 1,
+  status: MomentStatus.complete,
   thumbnails: [FeedImage.of({ url: 'https://photos.example/1.jpg' })],
 });
 
@@ -66,13 +66,19 @@ test.each([
   { names: ['小宝', '大宝'], title: '来看看宝贝的新照片' },
   { names: [undefined], title: '来看看宝贝的新照片' },
 ])('for the kids $names the title is $title', async ({ names, title }) => {
-  await MomentHandler.shareMoment(createFamily(...names), FeedItem.of({ id: 'm', status: 1 }));
+  await MomentHandler.shareMoment(
+    createFamily(...names),
+    FeedItem.of({ id: 'm', status: MomentStatus.complete }),
+  );
   expect(cards).toMatchObject([{ title }]);
 });
 
 test('the user hears why a moment is not shared', async () => {
   vi.spyOn(AuthFileFetcher, 'loadAsync').mockResolvedValue(undefined);
-  await MomentHandler.shareMoment(undefined, FeedItem.of({ id: 'm', status: 2 }));
+  await MomentHandler.shareMoment(
+    undefined,
+    FeedItem.of({ id: 'm', status: MomentStatus.preCreated }),
+  );
   server.answers[shareCall] = { status: 403, code: 1 };
   await MomentHandler.shareMoment(undefined, moment);
   expect(cards).toEqual([]);

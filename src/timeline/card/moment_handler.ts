@@ -1,11 +1,11 @@
 import type { FamilyItem } from '../../family/family_item';
 import type { Comment } from '../../feed/base_item';
 import { writeComment } from '../../interactions/comments/write_comment';
-import type { FeedItem } from '../../moments/feed_item';
+import { type FeedItem, MomentStatus } from '../../moments/feed_item';
 import { MediaUrlHelper } from '../../moments/media/media_url_helper';
+import type { ShareScene } from '../../platform/host_api/share_channel';
 import { AuthFileFetcher } from '../../shell/network/auth_file_fetcher';
 import { callServer } from '../../shell/network/call_server';
-import type { ShareScene } from '../../shell/plugins/share_content_data';
 import { shareToWeixin } from '../../shell/plugins/share_to_weixin';
 import { isMap } from '../../toolkit/record';
 import { Toast } from '../../ui/toast/toast';
@@ -18,7 +18,7 @@ export const MomentHandler = {
     moment: FeedItem,
     { shareScene }: { shareScene?: ShareScene } = {},
   ) {
-    if (moment.status !== 1) {
+    if (moment.status !== MomentStatus.complete) {
       Toast.showNative('记录备份中无法分享，稍后再试~');
       return;
     }

@@ -22,6 +22,7 @@ beforeEach(() => {
   server = new TestServer();
   familyId = crypto.randomUUID();
   answer({});
+  FeedsStoreInstance.start();
   return () => vi.useRealTimers();
 });
 

@@ -1,6 +1,6 @@
 import type { FeedController } from '../../feed/list/feed_controller';
 import { MomentControllerManager } from '../../moments/cards/moment_controller_manager';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import { lifecycle } from '../../platform/lifecycle';
 
 /** How old the newest card may be when the user comes back to the app, in milliseconds. */
@@ -13,10 +13,11 @@ export function followMoments(familyId: string, controller: FeedController) {
 
   const endings = [
     momentNotifier.subscribe(({ code, data }) => {
-      if (code === 1) controller.clean();
-      else if (code === 8) void MomentControllerManager.requestCleanData(familyId);
-      else if (code === 9) controller.loadmore();
-      else if (code === 13 && data.familyId === familyId) {
+      if (code === MomentEvent.ON_CLEAN_CACHE) controller.clean();
+      else if (code === MomentEvent.REQUEST_CLEAN_DATA) {
+        void MomentControllerManager.requestCleanData(familyId);
+      } else if (code === MomentEvent.LOAD_MORE_DATA) controller.loadmore();
+      else if (code === MomentEvent.REQUEST_LIST && data.familyId === familyId) {
         if (data.needAnim) controller.refresh();
         else refreshQuietly();
       }

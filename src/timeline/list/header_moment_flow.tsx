@@ -43,7 +43,7 @@ function Banner({ familyId }: { familyId: string }) {
       PageAlbumStat.statNoticeCenterItemClick(findFamily(familyId), notice, isActionUsed);
       messageCenter.popMessage(notice);
       // Other families may show it, too.
-      messageNotifier.notify({ code: 0 });
+      messageNotifier.onMessageUpdate();
     });
   }, [familyId, banner]);
 

@@ -20,7 +20,7 @@ beforeEach(() => {
 
 test('who has made a family is offered a scan until the last one has reached the birth', async () => {
   const server = new TestServer();
-  FeedsStoreInstance.getStore();
+  FeedsStoreInstance.start();
   const kids = [{ borned_date: birth * 1000 }];
   const data = [
     { family_id: 'own', created_by: '7', kids },

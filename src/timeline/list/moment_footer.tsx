@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
-import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
+import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { scanState } from '../../scan/engine/scan_state';
 import { ExposeItem } from '../../telemetry/exposure/expose_item';
 import { LatestRun } from '../../toolkit/latest_run';
@@ -72,7 +72,9 @@ function useScanOffer(familyId: string) {
     const isOwn = () => scanDetectNotifier.familyId === familyId;
     const endings = [
       scanDetectNotifier.subscribe(({ code }) => {
-        if ((code === 4 || code === 5) && isOwn()) void check();
+        const { ON_SCAN_DETECT_START, ON_SCAN_DETECT_FINISH } = ScanDetectEvent;
+        const isChange = code === ON_SCAN_DETECT_START || code === ON_SCAN_DETECT_FINISH;
+        if (isChange && isOwn()) void check();
       }),
       // Uploads go on once the backup has all that a scan has found. How far it has come is known then.
       UploadSwitchConfig.subscribe(() => {

@@ -20,7 +20,7 @@ beforeEach(async () => {
   vi.spyOn(ULog, 'i').mockReturnValue();
   vi.spyOn(MomentManager, 'loadAllFamilyData').mockResolvedValue();
   server = new TestServer();
-  FeedsStoreInstance.getStore();
+  FeedsStoreInstance.start();
 });
 
 async function open(groupType: string) {

@@ -20,7 +20,7 @@ beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue();
   vi.spyOn(MomentManager, 'loadAllFamilyData').mockResolvedValue();
   server = new TestServer();
-  FeedsStoreInstance.getStore();
+  FeedsStoreInstance.start();
 });
 
 /** Stores cards with these ids, the newest first. */
@@ -88,7 +88,7 @@ test.each([
   run.momentList = moments.split(' ');
   await expect
     .poll(() => {
-      MessageCenterUploadListener.messageUploadNotifier.notify({ code: 0, data: { item: run } });
+      MessageCenterUploadListener.messageUploadNotifier.onMessageUploadSuccess(run);
       return read;
     })
     .toHaveBeenCalled();

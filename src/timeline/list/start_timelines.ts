@@ -2,10 +2,14 @@ import { FamilyModel } from '../../family/family_model';
 import { getFamily } from '../../family/get_families';
 import { MediaInfo } from '../../feed/base_item';
 import { CommentManager } from '../../interactions/comments/comment_manager';
-import type { Interactives, LikeType } from '../../interactions/comments/comment_notifier';
+import {
+  CommentEvent,
+  type Interactives,
+  type LikeType,
+} from '../../interactions/comments/comment_notifier';
 import { applyTap, findLikers } from '../../interactions/comments/likers';
 import { MomentControllerManager } from '../../moments/cards/moment_controller_manager';
-import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import type { MomentItem } from '../../moments/media/moment_item';
 import type { MomentQueueItem } from '../../moments/queue/moment_queue_item';
 import { ScanDetectStartUp } from '../../scan/scan_detect_start_up';
@@ -19,12 +23,12 @@ export function startTimelines() {
   ScanDetectStartUp.initMomentFeed();
 
   CommentManager.commentNotifier.subscribe(({ code, data }) => {
-    if (code === 2) return;
+    if (code === CommentEvent.ON_UNREAD_UPDATE) return;
     const { familyId = '', momentId } = data.momentItem;
-    if (code === 0) {
+    if (code === CommentEvent.ON_LIKE_UPDATE) {
       const likers = findLikers(data.interactives);
       void MomentControllerManager.updateLikeList(familyId, momentId, likers);
-    } else if (code === 1) {
+    } else if (code === CommentEvent.ON_COMMENT_UPDATE) {
       const comments = data.comments.filter((comment) => comment !== null);
       void MomentControllerManager.updateCommentList(familyId, momentId, comments);
     } else void showTap(data.momentItem, data.interactives, data.type);
@@ -32,7 +36,7 @@ export function startTimelines() {
 
   // Backups run only once the engine does, whose code comes late.
   const stopWaiting = momentNotifier.subscribe(({ code }) => {
-    if (code !== 2) return;
+    if (code !== MomentEvent.ON_INIT_FINISH) return;
     stopWaiting();
     void followBackups();
   });

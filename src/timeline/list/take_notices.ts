@@ -1,7 +1,10 @@
 import { getHistoryKeys } from '../../interactions/messages/history_keys';
 import { InviteFamilyWidget } from '../../interactions/messages/invite_family_widget';
 import { messageCenter } from '../../interactions/messages/message_center';
-import { MessageCenterBaseItem } from '../../interactions/messages/message_center_base_item';
+import {
+  MessageCenterBaseItem,
+  NoticeType,
+} from '../../interactions/messages/message_center_base_item';
 import type { MessageCenterWidget } from '../../interactions/messages/message_center_widget';
 import { PublishMomentWidget } from '../../interactions/messages/publish_moment_widget';
 import { preferences } from '../../platform/preferences';
@@ -23,8 +26,8 @@ export function takeNotices(notices: readonly unknown[], familyId: string) {
 
 function buildBanner(notice: unknown, familyId: string): MessageCenterWidget | undefined {
   const { noticeType, body } = MessageCenterBaseItem.fromJson(notice);
-  if (noticeType === 1003) return InviteFamilyWidget.noticeChange(notice);
-  if (noticeType !== 1002) return undefined;
+  if (noticeType === NoticeType.inviteRelatives) return InviteFamilyWidget.noticeChange(notice);
+  if (noticeType !== NoticeType.earlierMoments) return undefined;
   const hasText = typeof body?.text === 'string';
   preferences.set(getHistoryKeys(familyId).isSettled, hasText ? '0' : '1');
   PublishMomentWidget.addcustomParameters({ familyId, momentRes: notice });

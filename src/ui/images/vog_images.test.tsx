@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cleanup, render } from 'vitest-browser-react';
 import type { Messenger } from '../../platform/channels/messenger';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { lifecycle } from '../../platform/lifecycle';
 import { network } from '../../platform/network';
 import { connectTestHost } from '../../platform/test_host';
@@ -24,8 +23,7 @@ beforeEach(async () => {
 });
 
 /** Nothing that an earlier test has loaded is left. */
-const logOut = () =>
-  new MethodChannel('zq_account_plugin', phone).invokeMethod('onAccountLogoutSuccess');
+const logOut = () => phone.call('zq_account_plugin', 'onAccountLogoutSuccess');
 
 /** A picture that the tests' server gives, with what else its query says. */
 function picture(color: string, query = '') {

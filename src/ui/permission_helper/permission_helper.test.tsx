@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { device } from '../../platform/device';
+import { PermissionStatus } from '../../platform/host_api/phone_channel';
 import { lifecycle } from '../../platform/lifecycle';
-import { PermissionStatus } from '../../platform/permissions';
 import { takeErrors } from '../../platform/test_errors';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';

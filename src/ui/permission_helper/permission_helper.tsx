@@ -1,5 +1,6 @@
 import { device } from '../../platform/device';
-import { PermissionGroup, PermissionStatus, permissions } from '../../platform/permissions';
+import { PermissionGroup, PermissionStatus } from '../../platform/host_api/phone_channel';
+import { permissions } from '../../platform/permissions';
 import type { Route } from '../../toolkit/navigator/route';
 import { showZQDialog } from '../dialog/show_zq_dialog';
 import { ConfirmPermissionDialog } from './confirm_permission_dialog';

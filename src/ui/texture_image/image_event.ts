@@ -1,3 +1,5 @@
+import type { TextureEvent } from '../../platform/host_api/page_channels';
+
 export interface ImageSize {
   readonly width: number;
   readonly height: number;
@@ -16,28 +18,24 @@ export type ImageEvent =
   | { type: 'imageError'; errorDescription: string }
   | { type: 'unknown' };
 
-/** The same as it travels. */
-type Message = {
-  event: string;
-  synchronouslyLoaded?: unknown;
-  errorDescription: string;
-} & Partial<ImageSize> &
-  ImageChunkEvent;
-
-export function readImageEvent(message: unknown): ImageEvent {
-  const { event, width = 0, height = 0, ...more } = message as Message;
-  const size = { width, height };
-  switch (event) {
-    case 'initialized':
-      return { type: 'initialized', size, synchronouslyLoaded: more.synchronouslyLoaded === 1 };
-    case 'repainted':
-      return { type: 'imageRepaint', size };
+/** Reads what travels. */
+export function readImageEvent(message: TextureEvent): ImageEvent {
+  switch (message.event) {
+    case 'initialized': {
+      const { width, height, synchronouslyLoaded } = message;
+      const size = { width, height };
+      return { type: 'initialized', size, synchronouslyLoaded: synchronouslyLoaded === 1 };
+    }
+    case 'repainted': {
+      const { width, height } = message;
+      return { type: 'imageRepaint', size: { width, height } };
+    }
     case 'imageChunk': {
-      const { cumulativeBytesLoaded, expectedTotalBytes } = more;
+      const { cumulativeBytesLoaded, expectedTotalBytes } = message;
       return { type: 'imageChunk', imageChunkEvent: { cumulativeBytesLoaded, expectedTotalBytes } };
     }
     case 'imageError':
-      return { type: 'imageError', errorDescription: more.errorDescription };
+      return { type: 'imageError', errorDescription: message.errorDescription };
     default:
       return { type: 'unknown' };
   }

@@ -17,10 +17,7 @@ class MethodChannelTextureImage {
 
   /** Gives the new texture's id. */
   async create(dataSource: DataSource) {
-    const { textureId } = await this.#channel.invokeMethod<{ textureId: unknown }>(
-      'create',
-      describe(dataSource),
-    );
+    const { textureId } = await this.#channel.invokeMethod('create', describe(dataSource));
     return integer('textureId').read(textureId);
   }
 
@@ -50,7 +47,7 @@ class MethodChannelTextureImage {
     onEvent: (event: ImageEvent) => void,
     onError: (error: unknown) => void,
   ) {
-    const name = `flarn.jux/texture_image/imageEvents${textureId}`;
+    const name = `flarn.jux/texture_image/imageEvents${textureId}` as const;
     const channel = new EventChannel(name, this.#component.messenger);
     return channel.listen((message) => onEvent(readImageEvent(message)), onError);
   }

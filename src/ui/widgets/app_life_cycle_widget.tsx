@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent } from 'react';
-import { type LifecycleState, lifecycle } from '../../platform/lifecycle';
+import type { LifecycleState } from '../../platform/host_api/phone_channel';
+import { lifecycle } from '../../platform/lifecycle';
 
 interface AppLifeCycleWidgetProps {
   onStateChange: (state: LifecycleState) => void;

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { MethodChannel } from '../../platform/channels/method_channel';
 import { connectTestHost } from '../../platform/test_host';
 import { Toast } from '../../ui/toast/toast';
 import { updateProfile } from './update_profile';
@@ -10,11 +9,11 @@ test.each([
   [{ result: 1, statusCode: 50001 }, '更新失败，50001'],
   [{ result: 1 }, '更新失败，请检查网络情况'],
 ])('%o is told as "%s"', async (data, message) => {
-  const component = new MethodChannel('zq_account_plugin', connectTestHost());
-  component.setMethodCallHandler((method, args) => {
+  const phone = connectTestHost();
+  phone.handle('zq_account_plugin', (method, args) => {
     if (method !== 'updateProfile') return null;
     const { callbackId } = args as { callbackId: number };
-    void component.invokeMethod('onInvokeCallback', { callbackId, data });
+    void phone.call('zq_account_plugin', 'onInvokeCallback', { callbackId, data });
     return null;
   });
   const show = vi.spyOn(Toast, 'show').mockImplementation(() => {});

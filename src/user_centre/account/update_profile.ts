@@ -1,6 +1,6 @@
 import { getAnswer } from '../../login/get_answer';
+import { ZQAcntResult } from '../../platform/host_api/account_channel';
 import {
-  ZQAcntResult,
   ZQAcntUpdateProfileReqItem,
   ZQAcntUpdateProfileRespItem,
 } from '../../shell/plugins/account_records';

@@ -1,9 +1,10 @@
 import { useCallback, useState } from 'react';
 import { GalleryGrid } from '../../backup/media_loading/gallery_grid';
-import { GalleryPage } from '../../backup/media_loading/gallery_page';
 import { GalleryTile } from '../../backup/media_loading/gallery_tile';
+import { MediaPickerFrame } from '../../backup/media_loading/media_picker_frame';
 import { useGalleryMedias } from '../../backup/media_loading/use_gallery_medias';
-import { type MediaItem, MediaType } from '../../moments/media/media_item';
+import type { MediaItem } from '../../moments/media/media_item';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { AvatarCropWidget } from './avatar_crop_widget';
 import styles from './avatar_picker_page.module.css';
@@ -40,11 +41,15 @@ export function AvatarPickerPage({ selectedCallback }: AvatarPickerPageProps) {
 
   return (
     <>
-      <GalleryPage title="所有文件" onCancel={() => route.close()} inert={choice !== undefined}>
+      <MediaPickerFrame
+        title="所有文件"
+        onCancel={() => route.close()}
+        inert={choice !== undefined}
+      >
         <main className={styles.medias}>
           <GalleryGrid gallery={gallery} itemBuilder={buildItem} />
         </main>
-      </GalleryPage>
+      </MediaPickerFrame>
       {choice && (
         <AvatarCropWidget
           media={choice.media}

@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react';
+import { ZQAcntLoginType, ZQAcntResult } from '../../platform/host_api/account_channel';
 import {
-  ZQAcntLoginType,
   ZQAcntLoginWithSmsCodeReqItem,
-  ZQAcntResult,
   ZQAcntSendSmsCodeReqItem,
 } from '../../shell/plugins/account_records';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';

@@ -4,12 +4,12 @@ import { measurePicture } from './flight';
 import type { GalleryViewItem } from './gallery_config';
 import type { GalleryController } from './gallery_controller';
 import type { GalleryGestures } from './gallery_gestures';
-import styles from './gallery_page.module.css';
 import { GalleryPhoto } from './gallery_photo';
 import { findPhoto } from './photo_provider';
 import { turnTime } from './turn_time';
+import styles from './viewer_page.module.css';
 
-interface GalleryPageProps {
+interface ViewerPageProps {
   gallery: GalleryController;
   gestures: GalleryGestures;
   item: GalleryViewItem;
@@ -17,7 +17,7 @@ interface GalleryPageProps {
 }
 
 /** A picture that can be zoomed, or whatever else the caller shows on that page. */
-export function GalleryPage({ gallery, gestures, item, index }: GalleryPageProps) {
+export function ViewerPage({ gallery, gestures, item, index }: ViewerPageProps) {
   const { strip, photos } = gestures;
   const isCurrent = index === gallery.currentIndex;
   const { child, childSize } = item;

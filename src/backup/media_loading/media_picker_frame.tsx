@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { BackButton } from '../../ui/widgets/back_button';
 import { NavHeader } from '../../ui/widgets/nav_header';
-import styles from './gallery_page.module.css';
+import styles from './media_picker_frame.module.css';
 
-interface GalleryPageProps {
+interface MediaPickerFrameProps {
   title: string;
   onCancel: () => void;
   /** Whether something lies over the page. */
@@ -12,7 +12,7 @@ interface GalleryPageProps {
 }
 
 /** A page on which the user picks from the phone's photos. Both sides of its head lead back. */
-export function GalleryPage({ title, onCancel, inert, children }: GalleryPageProps) {
+export function MediaPickerFrame({ title, onCancel, inert, children }: MediaPickerFrameProps) {
   return (
     <div className={styles.page} inert={inert}>
       <NavHeader

@@ -1,0 +1,114 @@
+export interface GalleryChannel {
+  toHost: {
+    getMediasCount(filter: MediaFilter): { result: GalleryResult; count?: number };
+    /** Lists the newest first. A start index of 0 or null begins anew with what is there by then. */
+    loadMediasWithOption(
+      page: MediaFilter & { startIndex: number | null; expectCount: number | null },
+    ): MediaPage;
+    /** The same for the pages on which the user chooses. */
+    loadRecentMedias(
+      page: Omit<MediaFilter, 'startTime' | 'endTime' | 'detectPath'> & {
+        index: number | null;
+        maxCount: number | null;
+        albumKey: string | null;
+      },
+    ): MediaPage;
+
+    /** Puts a file into the gallery, and tells whether it is there. */
+    saveToAlbum(file: { file_path: string; image: boolean }): { result: boolean };
+
+    /** Only on Android: makes a small picture of a photo or video. */
+    loadThumbnail(media: {
+      mediaId: number | null;
+      /** A `MediaType`. */
+      mediaType: number | null;
+      mediaPath: string | null;
+      miniKind: boolean;
+    }): Thumbnail;
+
+    // Only on an iPhone, whose media have no paths: these write a file for the app, and give its path,
+    // or an empty one if they can't.
+
+    /** A small picture. */
+    saveMediaToFile(media: MediaKey): { path: string };
+    loadThumbnailMedia(media: MediaKey): { media: { path: string } };
+    /** The photo or video itself, which may have to come from the cloud first. */
+    loadOriginalMedia(media: MediaKey): { media: { path: string } };
+    /** The longest side of small pictures from now on, in pixels. */
+    setThumbnailMaxSize(picture: { size: number }): void;
+    /** The app needs the small pictures of these no longer. */
+    removeMediaCache(keys: { mediaList: string[] }): void;
+    resetMediaCache(): void;
+  };
+}
+
+export const MediaType = { photo: 1, video: 3 } as const;
+export type MediaType = (typeof MediaType)[keyof typeof MediaType];
+
+/** All else in an answer is there only with "success". "denied" is what the app may not see. */
+export type GalleryResult = 'success' | 'denied' | 'failed';
+
+/** What the app wants to see. Null is no limit. */
+export interface MediaFilter {
+  /** The newer end, in seconds with fractions. */
+  readonly startTime: number | null;
+  /** The older end. */
+  readonly endTime: number | null;
+  /** A folder. */
+  readonly detectPath: string | null;
+  /** Words that the path must not contain, in capital or small letters. */
+  readonly excludeLike: readonly string[] | null;
+  readonly mediaTypes: readonly MediaType[] | null;
+  readonly minWidth: number | null;
+  readonly minHeight: number | null;
+}
+
+export interface MediaPage {
+  readonly result: GalleryResult;
+  readonly medias?: readonly GalleryItem[];
+  /** How long it has taken, in milliseconds. */
+  readonly cost?: number;
+}
+
+/** A photo or video. Times are epoch milliseconds. What the phone doesn't know is null, or left out. */
+export interface GalleryItem {
+  readonly id?: number;
+  readonly media_type: MediaType;
+  /** What counts for days and moments. */
+  readonly date_added: number;
+  readonly date_taken?: number | null;
+  readonly date_modified?: number | null;
+  /** Only on Android, as the next. */
+  readonly path?: string;
+  readonly localIdAndroid?: number;
+  /** By which an iPhone finds it. */
+  readonly localIdentifier?: string;
+  readonly display_name?: string;
+  readonly mime_type?: string;
+  /** Both of the upright picture. */
+  readonly width?: number;
+  readonly height?: number;
+  /** How far the file's picture is turned, in degrees. */
+  readonly orientation?: number;
+  /** Of an iPhone's video, the size of its cover. */
+  readonly thumbnail_info?: { readonly width: number; readonly height: number };
+  /** Of a video, in milliseconds. */
+  readonly duration?: number | null;
+  readonly latitude?: number | null;
+  readonly longitude?: number | null;
+}
+
+export interface Thumbnail {
+  readonly result: GalleryResult;
+  /** The path of its file. */
+  readonly thumbnail?: string;
+  readonly width?: number;
+  readonly height?: number;
+  /** The MIME type. */
+  readonly format?: string;
+}
+
+interface MediaKey {
+  /** The media's `localIdentifier`. */
+  readonly imageKey: string | null;
+}

@@ -1,0 +1,107 @@
+export interface PhoneChannel {
+  toHost: {
+    // The app and its pages
+
+    /** Opens a page of the host's own above the app. */
+    openPage(page: { url: string; params: Record<string, string> }): void;
+    /** Shows a short message, which stays also when the app goes. */
+    toast(text: { message: string }): void;
+    /** Ends the app at once. */
+    exit(): void;
+
+    // What the user allows
+
+    permission(permission: { code: PermissionGroup }): PermissionStatus;
+    /** Asks the user, if they can still be asked, and answers once they have. */
+    requestPermission(permission: { code: PermissionGroup }): PermissionStatus;
+    /** Opens the app's page in the phone's settings. */
+    openSettings(): void;
+
+    // Files that all apps share, with the gallery
+
+    /**
+     * Puts a file where the page can open it, under the same path in its private file system, and tells
+     * whether there is one.
+     */
+    openFile(file: { path: string }): boolean;
+    /** The names of what lies in a folder. */
+    listFolder(folder: { path: string }): { folders: string[]; files: string[] };
+
+    // Screen and sound. Volume and brightness go from 0 to 1.
+
+    /** What isn't given stays as it is. A host without such bars may not know the call. */
+    systemBars(look: Partial<SystemBarsLook>): void;
+    /** Tells whether the screen has that shape now. A host that can't turn it may not know the call. */
+    turnScreen(turn: { to: 'landscape' | 'portrait' }): boolean;
+    getBrightness(): number;
+    setBrightness(light: { percent: number }): void;
+    getVolume(): number;
+    setVolume(sound: { percent: number }): void;
+  };
+  toApp: {
+    /** The first call of all tells everything, later ones what has changed. */
+    platform(traits: Partial<PlatformTraits>): void;
+    /** Opens a container above all others, with a first page of that name. */
+    openContainer(page: ContainerPage): void;
+    closeContainer(container: { id: string }): void;
+    /** The back key was pressed. */
+    back(): void;
+  };
+}
+
+/** What the page can't find out by itself. */
+export interface PlatformTraits {
+  readonly os: 'android' | 'ios';
+  /** The text size that the user has chosen for the whole phone, 1 being the usual one. */
+  readonly textScale: number;
+  /** How loud the app is, from 0 to 1, on a phone that can't make its own sound quieter. */
+  readonly volume: number;
+  readonly network: NetworkState;
+  readonly lifecycle: LifecycleState;
+  /** How far system bars and camera reach into the app at its top and bottom, in pixels. */
+  readonly safeArea: { readonly top: number; readonly bottom: number };
+}
+
+export type NetworkState = 'wifi' | 'mobile' | 'none';
+
+/** From the foreground away: shown, losing the user's attention, hidden, about to end. */
+export const lifecycleStates = ['resumed', 'inactive', 'paused', 'detached'] as const;
+export type LifecycleState = (typeof lifecycleStates)[number];
+
+/** What the user may allow, by the codes of the phone's permission service. */
+export const PermissionGroup = {
+  contacts: 2,
+  /** The album of an iPhone. */
+  photos: 9,
+  /** The album of an Android phone. */
+  storage: 14,
+  notification: 16,
+} as const;
+export type PermissionGroup = (typeof PermissionGroup)[keyof typeof PermissionGroup];
+
+export const PermissionStatus = {
+  /** On an iPhone for good. */
+  denied: 0,
+  granted: 1,
+  /** The user can't change it. */
+  restricted: 2,
+  /** The user has not been asked yet. */
+  unknown: 3,
+  /** Denied for good. */
+  neverAskAgain: 4,
+} as const;
+export type PermissionStatus = (typeof PermissionStatus)[keyof typeof PermissionStatus];
+
+export interface SystemBarsLook {
+  /** What stands on them: dark on light pages, light on dark ones. */
+  readonly style: 'dark' | 'light';
+  /** The status bar at the top, the navigation bar at the bottom. */
+  readonly visible: readonly ('top' | 'bottom')[];
+}
+
+export interface ContainerPage {
+  /** The container's own; a page can be open in several. */
+  readonly id: string;
+  readonly name: string;
+  readonly params: Record<string, unknown>;
+}

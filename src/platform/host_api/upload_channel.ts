@@ -1,0 +1,125 @@
+/**
+ * The host keeps a record of each file on its way, also over restarts. After a start of the app and
+ * after a login all of them rest until the app resumes them.
+ */
+export interface UploadChannel {
+  toHost: {
+    setupConfig(configuration: UploadConfiguration): void;
+    /** Only on an iPhone: how many files go out at a time from now on. */
+    setupRealTimeConifg(width: { maxCount: number }): void;
+    /** Gives a record for each file, in their order. One that the host can't take has an empty id. */
+    createUpload(batch: UploadBatch): { data: readonly CreatedUpload[] };
+    /** Resuming a failed file begins it anew. Of one that has arrived or is unknown it brings a report. */
+    handleUpload(command: UploadCommand): void;
+    /** Forgets the files, and takes back what the server has of them. A video takes its cover along. */
+    deleteUpload(records: { record_ids: readonly string[] }): void;
+  };
+  toApp: {
+    onUploadStateChange(report: UploadReport): void;
+    onUploadSessionStateChange(report: object): void;
+  };
+}
+
+export const UploadState = {
+  Failed: -1,
+  Created: 0,
+  Started: 1,
+  /** The host holds the file back. */
+  Pending: 2,
+  Uploaded: 3,
+} as const;
+export type UploadState = (typeof UploadState)[keyof typeof UploadState];
+
+export interface UploadConfiguration {
+  // The server's addresses for the steps of an upload. The host fills in their client parameters.
+
+  /** Asks which pieces of a file the server wants. */
+  readonly CONFIG_PRE_URL: string;
+  /** Takes a piece. */
+  readonly CONFIG_AUTH_URL: string;
+  readonly CONFIG_FINISH_URL: string;
+  readonly CONFIG_ABORT_URL: string;
+  /** For whom it uploads. */
+  readonly CONFIG_BIZ_ID: string;
+  /** How many files go out at a time. */
+  readonly CONFIG_THREAD_COUNT: number;
+  readonly CONFIG_WIFI_ONLY: boolean;
+  readonly CONFIG_COMPRESS: boolean;
+  readonly CONFIG_SOFTWARE_COMPRESS: boolean;
+  /** Whether the newest moments go first. */
+  readonly CONFIG_DESC_ORDER: boolean;
+  readonly CONFIG_SPEED_LIMIT: boolean;
+}
+
+export interface UploadBatch {
+  readonly data: readonly UploadRequest[];
+  /** Whether the files wait until they are resumed. */
+  readonly pause: boolean;
+  readonly order: boolean;
+  readonly wifi_only: boolean;
+}
+
+export interface UploadCommand {
+  readonly action: 'pause' | 'resume';
+  readonly record_ids: readonly string[];
+  readonly wifi_only: boolean;
+}
+
+/** A file on its way to a moment. A video follows its cover, which is an image of its own. */
+export interface UploadRequest {
+  readonly source: string;
+  /** The family. */
+  readonly space_id: string;
+  readonly parent_type: 'moment';
+  /** The moment. */
+  readonly parent_id: string;
+  /** When the moment was, in epoch milliseconds. */
+  readonly parent_time: number | null;
+  readonly file_type: 'image' | 'video';
+  readonly ext_info: {
+    readonly is_video_cover: boolean;
+    readonly width?: number;
+    readonly height?: number;
+    /** Of a video, in milliseconds. */
+    readonly duration: number;
+    readonly latitude: number | null;
+    readonly longitude: number | null;
+    readonly photo_time?: number;
+  };
+  /** The media's. On an iPhone it is only there for a file that the app has. */
+  readonly file_path?: string;
+  /** Only on Android, and only for covers that the app has made. */
+  readonly video_cover_file_path?: string;
+
+  // Only on an iPhone
+
+  /** The media's `localIdentifier`. */
+  readonly local_identity?: string;
+  /** Whether the host has to find the file by that, since the app has none. */
+  readonly is_iCloud?: boolean;
+}
+
+interface CreatedUpload {
+  readonly record_id: string;
+  readonly ext_info: { readonly is_video_cover: boolean };
+}
+
+/** What becomes of a file. Of a record that the host doesn't know, only its id stands there. */
+export interface UploadReport {
+  readonly record_id: string;
+  readonly space_id: string;
+  readonly parent_id: string;
+  readonly state: UploadState;
+  /** The file's id on the server, once it has arrived. */
+  readonly fid: string;
+  /** The MIME type. */
+  readonly content_type: string;
+  /** 0 without an answer, 1 when the phone no longer has the file, else the server's status. */
+  readonly fail_code: number;
+  readonly fail_msg: string;
+  readonly total_size: number;
+  /** These three in milliseconds. */
+  readonly total_time: number;
+  readonly compress_time: number;
+  readonly icloud_download_time: number;
+}
