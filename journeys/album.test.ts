@@ -1,6 +1,5 @@
 import type { FrameLocator } from 'playwright';
-import { expect, onTestFinished, test } from 'vitest';
-import { serveSources } from '../tools/serve_sources.js';
+import { expect, test } from 'vitest';
 import { Owner } from './account';
 import { AlbumWalk } from './album_walk';
 import { choose, logIn } from './panel';
@@ -14,9 +13,7 @@ const { ALBUM_STEPS = '40', ALBUM_SEED = String(Math.trunc(Math.random() * 1e6))
 test(
   'tabs, cards and whatever the user does belong to one family, whatever happens',
   async () => {
-    const server = await serveSources();
-    onTestFinished(server.close);
-    const walk = await AlbumWalk.start(server.url, Number(ALBUM_SEED));
+    const walk = await AlbumWalk.start(Number(ALBUM_SEED));
     const done = [`Seed ${ALBUM_SEED}`];
     console.info(done[0]);
     try {
@@ -51,7 +48,9 @@ function watchStart() {
     const shown = Object.entries(parts).filter(([, part]) => document.querySelector(part));
     const screen = shown.map(([name]) => name).join(' ');
     if (screen !== screens.at(-1)) screens.push(screen);
-    requestAnimationFrame(look);
+    // A frame begins with an empty document, which may give way to the app's before it is drawn.
+    if (document.URL === 'about:blank') setTimeout(look);
+    else requestAnimationFrame(look);
   };
   look();
   Object.assign(window, { screens });

@@ -44,12 +44,12 @@ export class AlbumWalk {
     this.#random = new Random(seed);
   }
 
-  static async start(url: string, seed: number) {
+  static async start(seed: number) {
     const [user, friend] = await Promise.all(
-      ['13380000001', '13380000002'].map((phoneNumber) => Owner.logIn(phoneNumber, url)),
+      ['13380000001', '13380000002'].map((phoneNumber) => Owner.logIn(phoneNumber)),
     );
     if (!user || !friend) throw new Error('Nobody walks');
-    const { phone, app } = await openPhone(user, url);
+    const { phone, app } = await openPhone(user);
     // The album asks for nothing on the way.
     await choose(phone, 'Photos', 'Never');
     await choose(phone, 'Notifications', 'Allowed');

@@ -1,5 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
-import { serveSources } from '../tools/serve_sources.js';
+import { expect, test } from 'vitest';
 import { openReadyPhone } from './panel';
 import { load } from './phone';
 
@@ -8,9 +7,7 @@ type MediaSteps = typeof import('./media_steps');
 type Steps = typeof import('./backup_steps');
 
 test('the photos of two families reach the server, though the app is closed meanwhile', async () => {
-  const server = await serveSources();
-  onTestFinished(server.close);
-  const { phone, app } = await openReadyPhone('13700000011', server.url);
+  const { phone, app } = await openReadyPhone('13700000011');
   const families = await load<FamilySteps>(app, 'family_steps.ts');
   const familyIds = await families.evaluate(async (user) => [
     await user.createFamily('小米'),

@@ -1,6 +1,7 @@
 /// <reference types="vite/client" />
 import { FamilyInviteModel } from '../src/family/family_invite_model';
 import { CommentManager } from '../src/interactions/comments/comment_manager';
+import { CommentEvent } from '../src/interactions/comments/comment_notifier';
 import { VogDownloaderManager } from '../src/interactions/downloads/vog_downloader_manager';
 import { MomentFetcher } from '../src/moments/engine/moment_fetcher';
 import { MomentItem } from '../src/moments/media/moment_item';
@@ -34,8 +35,12 @@ export async function talk(familyId: string, momentId: string, text: string) {
   const moment = createMoment(familyId, momentId);
   const shown: { likes?: unknown; comments?: unknown } = {};
   const stop = CommentManager.commentNotifier.subscribe(({ code, data }) => {
-    if (code === 0) shown.likes = data.interactives[0]?.users?.map((user) => user?.name);
-    if (code === 1) shown.comments = data.comments.map((comment) => comment?.message);
+    if (code === CommentEvent.ON_LIKE_UPDATE) {
+      shown.likes = data.interactives[0]?.users?.map((user) => user?.name);
+    }
+    if (code === CommentEvent.ON_COMMENT_UPDATE) {
+      shown.comments = data.comments.map((comment) => comment?.message);
+    }
   });
   const codes = await Promise.all([
     CommentManager.like(moment),
@@ -69,7 +74,8 @@ const unread: unknown[] = [];
 /** What the app has heard by itself of unread notices, from now on. */
 export function watch() {
   CommentManager.commentNotifier.subscribe(({ code, data }) => {
-    if (code === 2) unread.push([data.familyId, data.unReadCount, data.userName]);
+    if (code !== CommentEvent.ON_UNREAD_UPDATE) return;
+    unread.push([data.familyId, data.unReadCount, data.userName]);
   });
 }
 

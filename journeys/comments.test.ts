@@ -1,5 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
-import { serveSources } from '../tools/serve_sources.js';
+import { expect, test } from 'vitest';
 import { openPage, openReadyPhone } from './panel';
 import { load, takePageErrors } from './phone';
 
@@ -9,9 +8,7 @@ type FamilySteps = typeof import('./family_steps');
 type MediaSteps = typeof import('./media_steps');
 
 test('a mother reads what a grandmother says of a photo, also after the server was gone, and saves it', async () => {
-  const server = await serveSources();
-  onTestFinished(server.close);
-  const mother = await openReadyPhone('13700000021', server.url);
+  const mother = await openReadyPhone('13700000021');
   const families = await load<FamilySteps>(mother.app, 'family_steps.ts');
   const familyId = await families.evaluate((user) => user.createFamily('小米'));
   await mother.phone.reload();
@@ -30,7 +27,7 @@ test('a mother reads what a grandmother says of a photo, also after the server w
   const momentId = await own.evaluate((user, id) => user.getMomentId(id), familyId);
   const place = { familyId, inviteId, momentId };
 
-  const grandmother = await openReadyPhone('13700000022', server.url);
+  const grandmother = await openReadyPhone('13700000022');
   const other = await load<CommentSteps>(grandmother.app, 'comment_steps.ts');
   const joined = other.evaluate((user, place) => user.join(place.familyId, place.inviteId), place);
   expect(await joined).toBe(0);

@@ -1,6 +1,6 @@
 import type { FrameLocator, JSHandle } from 'playwright';
-import { expect, onTestFinished, test } from 'vitest';
-import { serveSources } from '../tools/serve_sources.js';
+import { expect, inject, onTestFinished, test } from 'vitest';
+import { serveBuild } from '../tools/serve_app.js';
 import { logIn } from './panel';
 import { load, openPhone, press, takePageErrors } from './phone';
 
@@ -9,7 +9,7 @@ type Steps = typeof import('./family_steps');
 const getSteps = (app: FrameLocator) => load<Steps>(app, 'family_steps.ts');
 
 test('a relative answers two invitations, and all keep their families, at last without the server', async () => {
-  const server = await serveSources();
+  const server = await serveBuild(inject('outDir'));
   onTestFinished(server.close);
   async function openPhoneOf(phoneNumber: string) {
     const opened = await openPhone(undefined, server.url);

@@ -12,7 +12,7 @@ import { callServer } from '../src/shell/network/call_server';
 const families = new Families();
 const invitations = new InvitationService();
 const father = { role_type: 'father', nickname: '爸爸' };
-const grandma = new RoleType('grand_parent', 'grandma', '奶奶');
+const grandma = RoleType.of('grandma', '奶奶');
 
 /** Gives the family's id. */
 export async function createFamily(kid: string) {

@@ -16,7 +16,7 @@ export async function logIn(phone: Page, phoneNumber: string) {
 }
 
 /** Opens a new phone whose user has logged in and agreed, and lets the app have the photos. */
-export async function openReadyPhone(phoneNumber: string, url: string) {
+export async function openReadyPhone(phoneNumber: string, url?: string) {
   const { phone, app } = await openPhone(undefined, url);
   await logIn(phone, phoneNumber);
   await choose(phone, 'Photos', 'Allowed');

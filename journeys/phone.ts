@@ -41,6 +41,10 @@ export async function openPhone(owner?: Owner, url = inject('url')) {
     reducedMotion: 'reduce',
   });
   context.setDefaultTimeout(waitLimit);
+  // Large photos and videos take long to draw. An empty page can't keep anything.
+  await context.addInitScript(() => {
+    if (origin !== 'null') localStorage.setItem('phone/fileSize', '640');
+  });
   const phone = await context.newPage();
   phone.on('pageerror', (error) => errors.push(String(error)));
   phone.on('console', (message) => {
@@ -62,20 +66,20 @@ export async function pressAndHear(app: FrameLocator, name: string, words: strin
 
 /**
  * Gives a module of these journeys on the page of the phone or the app, once that has started and until
- * it starts anew. It shares that page's modules where the phone is served by `serveSources`.
+ * it starts anew. It shares that page's modules.
  */
 export async function load<Module>(place: Page | FrameLocator, file: string) {
   const page = place.locator('#phone > *, #app > *').first();
-  return (await page.evaluateHandle(`import('/journeys/${file}')`)) as JSHandle<Module>;
+  return (await page.evaluateHandle(`steps['/journeys/${file}']()`)) as JSHandle<Module>;
 }
 
 /** Keeps the app's calls from the server until the function that it gives is called. */
-export async function holdCalls(phone: Page) {
+export async function holdCalls(phone: Page, calls = '**/api/**') {
   let release = () => {};
   const silence = new Promise<void>((resolve) => {
     release = resolve;
   });
-  await phone.route('**/api/**', async (route) => {
+  await phone.route(calls, async (route) => {
     await silence;
     await route.continue();
   });

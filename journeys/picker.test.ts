@@ -1,22 +1,13 @@
 import type { FrameLocator } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { serveSources } from '../tools/serve_sources.js';
+import { expect, test } from 'vitest';
 import { choose, logIn, openPicker, setMediaCount } from './panel';
 import { load, openPhone, press } from './phone';
 
 type Steps = typeof import('./picker_steps');
 
-let server: Awaited<ReturnType<typeof serveSources>>;
-
-beforeAll(async () => {
-  server = await serveSources();
-});
-
-afterAll(() => server.close());
-
 /** A phone with so many photos and videos, whose user may open the picker. */
 async function openPhoneOf(phoneNumber: string, mediaCount: number, system = 'Android') {
-  const { phone, app } = await openPhone(undefined, server.url);
+  const { phone, app } = await openPhone();
   await choose(phone, 'System', system);
   await choose(phone, 'Photos', 'Allowed');
   await setMediaCount(phone, mediaCount);
@@ -37,24 +28,26 @@ async function openPhoneOf(phoneNumber: string, mediaCount: number, system = 'An
   };
 }
 
+/** Goes down by less than there is to see, and waits until that is there. */
+async function scrollOn(grid: Element) {
+  grid.scrollTop += 600;
+  for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+}
+
 /** Taps a button of the page on top. Others can still be seen on their way out. */
 const tap = (app: FrameLocator, name: string) =>
   app.getByRole('button', { name, exact: true }).last().click();
 
 test('of 20,000 photos the editors get those that were chosen in the grid and the viewer', async () => {
-  const { phone, app, openPicker, addToMoment, getIds } = await openPhoneOf('13700000061', 20_000);
+  const { app, openPicker, addToMoment, getIds } = await openPhoneOf('13700000061', 20_000);
   await openPicker();
   await app.getByRole('heading', { name: '所有文件(20000)' }).waitFor();
   await tap(app, '完成');
   await tap(app, '选择照片1');
   const far = app.getByRole('button', { name: /^(照片|视频)401$/ });
-  await phone.mouse.move(240, 450);
-  await expect
-    .poll(async () => {
-      await phone.mouse.wheel(0, 1500);
-      return far.count();
-    })
-    .toBe(1);
+  const grid = app.locator('[class*="_scroller_"]').last();
+  // A turned wheel would still go on, and leave it behind.
+  while ((await far.count()) === 0) await grid.evaluate(scrollOn);
   await far.click();
   await tap(app, '选择');
   await app.getByText('401/20000').waitFor();

@@ -1,6 +1,5 @@
 import type { Page } from 'playwright';
-import { expect, onTestFinished, test } from 'vitest';
-import { serveSources } from '../tools/serve_sources.js';
+import { expect, test } from 'vitest';
 import { choose, logIn, openPage, setMediaCount } from './panel';
 import { load, openPhone, press, pressAndHear, takePageErrors } from './phone';
 
@@ -28,9 +27,7 @@ async function countUploads(phone: Page) {
 }
 
 test('the queue page tells the truth about a backup, whatever becomes of that', async () => {
-  const server = await serveSources();
-  onTestFinished(server.close);
-  const { phone, app } = await openPhone(undefined, server.url);
+  const { phone, app } = await openPhone();
   await setMediaCount(phone, 16);
   await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '100'));
   await logIn(phone, '13910000008');
@@ -58,9 +55,9 @@ test('the queue page tells the truth about a backup, whatever becomes of that', 
   // A scan without a network.
   await choose(phone, 'Network', 'None');
   await phone.route(calls, (route) => route.abort());
-  await scan.evaluate((user) => user.startScan());
   await openQueuePage(phone, familyId);
-  await waitFor('智能扫描中...');
+  await app.getByRole('heading', { name: '备份队列' }).waitFor();
+  await Promise.all([waitFor('智能扫描中...'), scan.evaluate((user) => user.startScan())]);
   await waitFor('等待网络连接...');
   await expect.poll(() => getCount('等待备份')).toBe(2);
   await expect.poll(getUploads).toEqual({ done: 0, failed: 0, all: 0 });

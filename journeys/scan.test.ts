@@ -1,5 +1,6 @@
 import type { FrameLocator, Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { serveBuild } from '../tools/serve_app.js';
 import { choose } from './panel';
 import { load, press, takePageErrors } from './phone';
 import {
@@ -8,11 +9,18 @@ import {
   listStored,
   loadSteps,
   openPhoneOf,
-  server,
   waitForEnd,
 } from './scan_phone';
 
 type FamilySteps = typeof import('./family_steps');
+
+let server: Awaited<ReturnType<typeof serveBuild>>;
+
+beforeAll(async () => {
+  server = await serveBuild(inject('outDir'));
+});
+
+afterAll(() => server.close());
 
 async function restart(phone: Page, app: FrameLocator) {
   await phone.reload();
@@ -20,7 +28,7 @@ async function restart(phone: Page, app: FrameLocator) {
 }
 
 test("a new family's photos are found and backed up by themselves", async () => {
-  const { phone, app } = await openPhoneOf('13700000041', 54);
+  const { phone, app } = await openPhoneOf('13700000041', 54, server.url);
   await createFamily(app);
   await press(phone, 'Allow');
   const steps = await loadSteps(app);
@@ -28,7 +36,7 @@ test("a new family's photos are found and backed up by themselves", async () => 
 });
 
 test('no photo is lost or doubled though the server fails and the app is closed while it scans', async () => {
-  const { phone, app } = await openPhoneOf('13700000042', 42);
+  const { phone, app } = await openPhoneOf('13700000042', 42, server.url);
   await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '80'));
   await phone.reload();
   await createFamily(app);
@@ -53,12 +61,12 @@ test('no photo is lost or doubled though the server fails and the app is closed 
 });
 
 test("a grandmother's finds wait for her, also over a restart and another scan", async () => {
-  const mother = await openPhoneOf('13700000043', 0);
+  const mother = await openPhoneOf('13700000043', 0, server.url);
   const family = await load<FamilySteps>(mother.app, 'family_steps.ts');
   await family.evaluate(async (user) =>
     user.inviteByNumber(await user.createFamily('小米'), '13700000044'),
   );
-  const { phone, app } = await openPhoneOf('13700000044', 12);
+  const { phone, app } = await openPhoneOf('13700000044', 12, server.url);
   await choose(phone, 'Photos', 'Allowed');
   await press(app, '下一步');
   await press(app, '开启禾苗册');

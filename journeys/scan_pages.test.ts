@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { choose, logIn, setMediaCount } from './panel';
-import { load, openPhone, press, pressAndHear, takePageErrors } from './phone';
-import { createFamily, expectStored, listStoredMoments, loadSteps, server } from './scan_phone';
+import { holdCalls, load, openPhone, press, pressAndHear, takePageErrors } from './phone';
+import { createFamily, expectStored, listStoredMoments, loadSteps } from './scan_phone';
 
 type FamilySteps = typeof import('./family_steps');
 
@@ -9,7 +9,7 @@ const calls = '**/api/**';
 
 /** A phone with so many photos and videos, whose user has agreed. */
 async function openPhoneOf(mediaCount: number) {
-  const { phone, app } = await openPhone(undefined, server.url);
+  const { phone, app } = await openPhone();
   await setMediaCount(phone, mediaCount);
   await choose(phone, 'Photos', 'Allowed');
   await press(app, '同意');
@@ -27,6 +27,8 @@ test('a first scan goes into the child on any way, and all it finds is backed up
   /** From the creation of a family to the end of its backup. `leave` closes the page of the scan. */
   const followScan = async (phoneNumber: string, leave?: () => unknown, isOffline = false) => {
     await logIn(phone, phoneNumber);
+    // Or the backup could be over before anybody looks.
+    const release = await holdCalls(phone, '**/file/upload/finish?*');
     await createFamily(app);
     await scanPage.waitFor();
     if (isOffline) await phone.route(calls, (route) => route.abort());
@@ -34,13 +36,12 @@ test('a first scan goes into the child on any way, and all it finds is backed up
     else await app.getByRole('heading', { name: /年/ }).first().waitFor();
     await scanPage.waitFor({ state: 'detached' });
     await family.getByRole('img', { name: /正在扫描照片|正在备份/ }).waitFor();
+    release();
     await family.click();
     const steps = await loadSteps(app);
     if (isOffline) {
       await expect.poll(() => steps.evaluate((user) => user.isScanning())).toBe(false);
       await phone.unroute(calls);
-      // What the album still loads at a logout is refused.
-      for (const error of takePageErrors()) expect(error).toMatch(/403|net::ERR_FAILED/);
       await press(phone, 'Home');
       await press(phone, '禾苗册');
     }
@@ -48,6 +49,9 @@ test('a first scan goes into the child on any way, and all it finds is backed up
     await expectStored(phone, familyId);
     await app.getByText(`${listStoredMoments(familyId).length}条记录已备份`).waitFor();
     await app.getByText('没有等待备份的记录啦').waitFor();
+    if (!isOffline) return;
+    // What the album still loads at a logout is refused.
+    for (const error of takePageErrors()) expect(error).toMatch(/403|net::ERR_FAILED/);
   };
 
   await followScan('13700000071');

@@ -1,6 +1,5 @@
 import type { FrameLocator, JSHandle, Page } from 'playwright';
-import { afterAll, beforeAll, expect } from 'vitest';
-import { serveSources } from '../tools/serve_sources.js';
+import { expect } from 'vitest';
 import { listMoments } from '../tools/soak_backup/list_moments';
 import { logIn, setMediaCount } from './panel';
 import { load, openPhone, press } from './phone';
@@ -8,18 +7,9 @@ import { load, openPhone, press } from './phone';
 type GallerySteps = typeof import('./gallery_steps');
 type Steps = typeof import('./scan_steps');
 
-/** Serves the phones of the running file. */
-export let server: Awaited<ReturnType<typeof serveSources>>;
-
-beforeAll(async () => {
-  server = await serveSources();
-});
-
-afterAll(() => server.close());
-
 /** A phone with so many photos and videos, whose user has logged in and agreed. */
-export async function openPhoneOf(phoneNumber: string, mediaCount: number) {
-  const { phone, app } = await openPhone(undefined, server.url);
+export async function openPhoneOf(phoneNumber: string, mediaCount: number, url?: string) {
+  const { phone, app } = await openPhone(undefined, url);
   await setMediaCount(phone, mediaCount);
   await logIn(phone, phoneNumber);
   await press(app, '同意');
@@ -41,8 +31,7 @@ export const waitForEnd = (steps: JSHandle<Steps>) =>
   expect.poll(() => steps.evaluate((user) => user.isScanning())).toBe(false);
 
 /** The moments that the server has of a family. */
-export const listStoredMoments = (id: string) =>
-  listMoments(String(process.env.ALBUM_DATA)).filter(({ familyId }) => familyId === id);
+export const listStoredMoments = (id: string) => listMoments(String(process.env.ALBUM_DATA), id);
 
 /** The SHA-256 of all photos and videos that the server has of a family. */
 export const listStored = (id: string) =>

@@ -1,6 +1,6 @@
 import type { JSHandle } from 'playwright';
-import { expect, onTestFinished, test } from 'vitest';
-import { serveSources } from '../tools/serve_sources.js';
+import { expect, test } from 'vitest';
+import { MomentQueueActiveState, SwitchCode } from '../src/moments/queue/queue_state';
 import { listMoments } from '../tools/soak_backup/list_moments';
 import { choose, openReadyPhone } from './panel';
 import { load, takePageErrors } from './phone';
@@ -9,15 +9,12 @@ type Steps = typeof import('./backup_steps');
 type MediaSteps = typeof import('./media_steps');
 type FamilySteps = typeof import('./family_steps');
 
-const failed = 1;
-const finished = 2;
-const waitsForWifi = 3;
+const { waitFailConfirm: failed, finished } = MomentQueueActiveState;
+const { mobileNetwork: waitsForWifi } = SwitchCode;
 
 test('backups wait, fail, go on and stop, and two phones change a moment that is still uploading', async () => {
-  const server = await serveSources();
-  onTestFinished(server.close);
   async function openPhoneOf(phoneNumber: string) {
-    const { phone, app } = await openReadyPhone(phoneNumber, server.url);
+    const { phone, app } = await openReadyPhone(phoneNumber);
     return { phone, app, user: await load<FamilySteps>(app, 'family_steps.ts') };
   }
   const [mother, father] = await Promise.all([
@@ -63,9 +60,7 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
   await waitFor(a, finished);
 
   const getStatuses = () =>
-    listMoments(String(process.env.ALBUM_DATA))
-      .filter(({ familyId }) => familyId === a)
-      .map(({ status }) => status);
+    listMoments(String(process.env.ALBUM_DATA), a).map(({ status }) => status);
   const uploads = '**/file/upload/pre?*';
   const refuseUploads = () =>
     mother.phone.route(uploads, (route) => route.fulfill({ status: 500 }));
@@ -106,7 +101,7 @@ test('backups wait, fail, go on and stop, and two phones change a moment that is
   expect(await change(papa)).toBe(true);
   await choose(mother.phone, 'Network', 'Wi-Fi');
   await waitFor(a, finished);
-  const getLast = () => listMoments(String(process.env.ALBUM_DATA)).at(-1);
+  const getLast = () => listMoments(String(process.env.ALBUM_DATA), a).at(-1);
   expect(getLast()?.status).toBe(2);
   expect(await change(mama)).toBe(true);
   await waitFor(a, finished);

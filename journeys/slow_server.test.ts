@@ -10,9 +10,10 @@ const sleep = (time: number) => new Promise((resolve) => setTimeout(resolve, tim
 
 /** Taps what the home page offers, again and again until there is something to type. */
 function tapUntilInput(app: FrameLocator) {
-  return app.locator('body').evaluate(async (body) => {
-    while (!body.querySelector('input')) {
-      const buttons = body.querySelectorAll<HTMLElement>('[role=tabpanel] button');
+  // The frame's first, empty document has a body, too.
+  return app.locator('#app').evaluate(async (page) => {
+    while (!page.querySelector('input')) {
+      const buttons = page.querySelectorAll<HTMLElement>('[role=tabpanel] button');
       for (const button of buttons) if (!button.closest('[inert]')) button.click();
       await new Promise((resolve) => setTimeout(resolve, 50));
     }

@@ -1,6 +1,6 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, inject, onTestFinished, test } from 'vitest';
 import type { VideoSource } from '../src/video/video_source';
-import { serveSources } from '../tools/serve_sources.js';
+import { serveBuild } from '../tools/serve_app.js';
 import { openReadyPhone } from './panel';
 import { load, press, takePageErrors } from './phone';
 
@@ -10,13 +10,11 @@ type BackupSteps = typeof import('./backup_steps');
 type Steps = typeof import('./video_steps');
 
 test('a stored video whose server goes down offers to try again, as does one that nobody can play', async () => {
-  const server = await serveSources();
+  const server = await serveBuild(inject('outDir'));
   onTestFinished(server.close);
   const { phone, app } = await openReadyPhone('13910000007', server.url);
   const families = await load<FamilySteps>(app, 'family_steps.ts');
   const familyId = await families.evaluate((user) => user.createFamily('小米'));
-  // Vite's client would load the page anew once its server is back.
-  await phone.routeWebSocket(/./, () => {});
   await phone.reload();
   const backup = await load<BackupSteps>(app, 'backup_steps.ts');
   await expect.poll(() => backup.evaluate((user) => user.getFamilyIds())).toHaveLength(1);

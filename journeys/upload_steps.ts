@@ -1,8 +1,8 @@
 /// <reference types="vite/client" />
-import type { UploadReport } from '../phone/uploader/upload_record';
 import { QivUploader } from '../src/moments/upload/qiv_uploader';
 import { files } from '../src/platform/files';
 import { folders } from '../src/platform/folders';
+import type { UploadReport, UploadRequest } from '../src/platform/host_api/upload_channel';
 import { callServer } from '../src/shell/network/call_server';
 import { JuxQivPlugin } from '../src/shell/plugins/jux_qiv_plugin';
 import type { Media } from './media_steps';
@@ -10,7 +10,7 @@ import type { Media } from './media_steps';
 // What the app does with the phone's uploader, on the app's own page.
 
 const reports: UploadReport[] = [];
-JuxQivPlugin.onUploadStateChange((report) => reports.push(report as UploadReport));
+JuxQivPlugin.onUploadStateChange((report) => reports.push(report));
 
 /** What has been told since the app has started. */
 export const getReports = () => reports;
@@ -47,29 +47,27 @@ export async function createMoment(familyId: string, medias: Media[]) {
 /** Gives the ids of the records: one for a photo, two for a video. */
 export async function upload(familyId: string, momentId: string, medias: Media[]) {
   const parent_time = Date.now();
-  const data = medias.flatMap(({ path, media_type }) => {
-    const request = {
+  const data = medias.flatMap(({ path, media_type }): UploadRequest[] => {
+    const info = { is_video_cover: false, duration: 0, latitude: null, longitude: null };
+    const file = {
       source: 'vog_scan',
       file_path: path,
       space_id: familyId,
       parent_type: 'moment',
       parent_id: momentId,
       parent_time,
-    };
-    const file = { ...request, file_type: 'image', ext_info: { is_video_cover: false } };
+      file_type: 'image',
+      ext_info: info,
+    } as const;
     if (media_type === 1) return [file];
     return [
-      { ...file, ext_info: { is_video_cover: true } },
+      { ...file, ext_info: { ...info, is_video_cover: true } },
       { ...file, file_type: 'video' },
     ];
   });
-  const answer = await JuxQivPlugin.createUpload({
-    wifi_only: false,
-    pause: false,
-    order: true,
-    data,
-  });
-  return (answer as { data: { record_id: string }[] }).data.map(({ record_id }) => record_id);
+  const batch = { wifi_only: false, pause: false, order: true, data };
+  const answer = await JuxQivPlugin.createUpload(batch);
+  return answer.data.map(({ record_id }) => record_id);
 }
 
 export async function resume(ids: string[]) {

@@ -2,8 +2,8 @@ import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { JSHandle } from 'playwright';
-import { expect, onTestFinished, test } from 'vitest';
-import { serveSources } from '../tools/serve_sources.js';
+import { expect, inject, onTestFinished, test } from 'vitest';
+import { serveBuild } from '../tools/serve_app.js';
 import { choose, logIn } from './panel';
 import { load, openPhone, press } from './phone';
 
@@ -22,7 +22,7 @@ function hashStored() {
 }
 
 test('through a reload, a lost network, a full disk and another login each file arrives once', async () => {
-  const server = await serveSources();
+  const server = await serveBuild(inject('outDir'));
   onTestFinished(server.close);
   const { phone, app } = await openPhone(undefined, server.url);
   const browser = await phone.context().newCDPSession(phone);

@@ -20,15 +20,19 @@ test('a video plays, pauses and jumps, and fills the turned screen', async () =>
     await phone.mouse.move(x + to[0] * width, y + to[1] * height, { steps: 4 });
     await phone.mouse.up();
   };
-  const seekBar = app.getByRole('slider', { name: '播放进度' });
+  const seekBar = app.getByRole('slider', { name: '播放进度', includeHidden: true }).first();
   const getPlace = async () => Number(await seekBar.inputValue()) / 10_000;
 
+  const surfaces = app.getByRole('button', { name: /^(显示|隐藏)控制栏$/ });
   /** Those of the last time may still be there, and about to go. */
-  const showControls = async () => {
-    const surface = app.getByRole('button', { name: /^(显示|隐藏)控制栏$/ });
+  const showControls = async (surface = surfaces.first()) => {
     const tap = () => surface.click({ position: { x: 9, y: 99 } });
     await tap();
     if ((await surface.getAttribute('aria-label')) === '显示控制栏') await tap();
+  };
+  const control = async (name: string) => {
+    await showControls();
+    await press(app, name);
   };
 
   const frame = phone.locator('iframe[title="禾苗册"]');
@@ -42,8 +46,9 @@ test('a video plays, pauses and jumps, and fills the turned screen', async () =>
   const usual = { isTurned: false, isDark: false, hasBars: true };
   expect(await getPhone()).toEqual(usual);
 
-  await showControls();
-  await press(app, '暂停');
+  // The phone may still be drawing the video.
+  await seekBar.waitFor({ state: 'attached' });
+  await control('暂停');
   for (const [system, leave] of [
     ['Android', () => press(app, '返回')],
     ['Android', () => press(phone, 'Back')],
@@ -53,17 +58,19 @@ test('a video plays, pauses and jumps, and fills the turned screen', async () =>
     await showControls();
     await drag(seekBar, [0.2, 0.5]);
     await expect.poll(getPlace).toBeCloseTo(0.2, 1);
-    await press(app, '播放');
-    await press(app, '暂停');
+    await control('播放');
+    await control('暂停');
+    await showControls();
     await drag(seekBar, [0.2, 0.5], [0.7, 0.5]);
     await expect.poll(getPlace).toBeCloseTo(0.7, 1);
 
-    await press(app, '全屏');
-    await app.getByRole('button', { name: '显示控制栏' }).last().click();
-    await app.getByRole('button', { name: '退出全屏' }).waitFor();
+    await control('全屏');
+    const exit = app.getByRole('button', { name: '退出全屏', includeHidden: true });
+    await exit.waitFor({ state: 'attached' });
     await drag(frame, [0.2, 0.3], [0.2, 0.6]);
     await drag(frame, [0.8, 0.3], [0.8, 0.6]);
     await expect.poll(getPhone).toEqual({ isTurned: true, isDark: true, hasBars: false });
+    await showControls(surfaces.last());
     await leave();
     await expect.poll(getPhone).toEqual(usual);
     expect(await getPlace()).toBeCloseTo(0.7, 1);

@@ -108,16 +108,19 @@ test.each([
 });
 
 const check = () => void handler.checkInvitedWithoutFamily();
-/** Long enough for a check on a busy machine. */
-const wait = () => new Promise((resolve) => setTimeout(resolve, 100));
+/** Checks once more, after all checks that have begun. */
+const settle = async () => {
+  await FamilyModel.getFamilies();
+  await handler.checkInvitedWithoutFamily();
+};
 
 /** One family invites by a link, the other one by the user's phone number. */
 test.each([
   ['before the first check', [openLink, comeBack, check]],
   ['during the first check', [check, openLink, comeBack]],
-  ['right before the return', [check, wait, openLink, comeBack]],
-  ['right after the return', [check, wait, comeBack, openLink]],
-  ['a moment after the return', [check, wait, comeBack, wait, openLink]],
+  ['right before the return', [check, settle, openLink, comeBack]],
+  ['right after the return', [check, settle, comeBack, openLink]],
+  ['a moment after the return', [check, settle, comeBack, settle, openLink]],
 ])('with a link %s, each invitation is asked about once', async (_, steps) => {
   const asked: unknown[] = [];
   server.answers[families] = { code: 0, data: [] };
@@ -130,11 +133,9 @@ test.each([
     });
   }
   for (let count = 0; count < 2; count++) {
-    await expect.poll(getInvitation).toBeTruthy();
-    await wait();
+    await settle();
     asked.push(getInvitation());
     endInvitation();
-    check();
   }
   expect(await handler.checkInvitedWithoutFamily()).toBe(false);
   expect(asked.sort()).toEqual(['小禾', '小苗']);

@@ -48,10 +48,10 @@ export class Phone {
     return this.browser.close();
   }
 
-  /** Gives a module of the page, which ends with the app. */
-  async load<Module>(path: string) {
+  /** Gives a module of the journeys, which ends with the app. */
+  async load<Module>(file: string) {
     const app = this.page.frameLocator('iframe[title="禾苗册"]').locator('#app > *').first();
-    return (await app.evaluateHandle(`import('${path}')`)) as JSHandle<Module>;
+    return (await app.evaluateHandle(`steps['/journeys/${file}']()`)) as JSHandle<Module>;
   }
 
   /** Has the app do something. Gives nothing if it has ended meanwhile, or has failed. */
@@ -59,7 +59,7 @@ export class Phone {
     step: (steps: Steps, args: Args) => Promise<Result> | Result,
     args: Args,
   ): Promise<Result | undefined> {
-    this.#steps ??= this.load<Steps>('/journeys/backup_steps.ts');
+    this.#steps ??= this.load<Steps>('backup_steps.ts');
     const steps = this.#steps;
     try {
       // biome-ignore lint/suspicious/noExplicitAny: Playwright has its own types for what it sends.

@@ -3,7 +3,6 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { Random } from '../../phone/gallery/random';
-import { serveSources } from '../serve_sources.js';
 import { checkData } from '../soak/check_album';
 import { Disk } from '../soak/disk';
 import { Servers } from '../soak/servers';
@@ -24,9 +23,9 @@ interface Storm extends Plan {
 
 /**
  * A phone backs up photos and videos for two families while app, server, network, disk and account
- * fail it at random moments. Gives whatever is wrong in the end, and what has happened.
+ * fail it at random moments. The app comes from a build with steps. Gives whatever is wrong in the end, and what has happened.
  */
-export async function play(storm: Storm) {
+export async function play(storm: Storm, appUrl: string) {
   const random = new Random(storm.seed);
   const start = Date.now();
   const log: string[] = [];
@@ -35,8 +34,7 @@ export async function play(storm: Storm) {
   const folder = mkdtempSync(join(tmpdir(), 'album-storm-'));
   const dataPath = join(folder, 'album.db');
   const servers = new Servers(dataPath, new Disk(folder));
-  const app = await serveSources();
-  const way = new Way(app.url, new Random(storm.seed + 1));
+  const way = new Way(appUrl, new Random(storm.seed + 1));
   let phone: Phone | undefined;
   try {
     way.albumUrl = await servers.start();
@@ -51,7 +49,6 @@ export async function play(storm: Storm) {
     await phone?.close();
     way.close();
     await servers.killAll();
-    await app.close();
     rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
   }
   return { faults, log };
@@ -117,12 +114,12 @@ export async function play(storm: Storm) {
 /** Gives a user two families, and looks for what to publish. */
 async function setUp(phone: Phone, { photos, videos }: Storm) {
   await phone.logIn();
-  const families = await phone.load<FamilySteps>('/journeys/family_steps.ts');
+  const families = await phone.load<FamilySteps>('family_steps.ts');
   const familyIds = await families.evaluate(async (user) => [
     await user.createFamily('小米'),
     await user.createFamily('豆豆'),
   ]);
-  const gallery = await phone.load<MediaSteps>('/journeys/media_steps.ts');
+  const gallery = await phone.load<MediaSteps>('media_steps.ts');
   const medias = await gallery.evaluate(
     async (user, [photos, videos]) => [
       ...(await user.findMedias(1, photos)),

@@ -64,10 +64,13 @@ const takePhotos = (time: number, photos: Record<string, number>): TestMedia[] =
 const getFinds = async (familyId = '') =>
   (await ScanIncreaseManager.getValidMedias(familyId)).map(({ path }) => path);
 
+/** Its end is written only after its result is told. */
 async function scan() {
   const count = onResult.mock.calls.length;
+  const start = Date.now();
   await ScanIncreaseManager.check();
   await expect.poll(() => onResult.mock.calls.length).toBe(count + 1);
+  await expect.poll(() => get('LastScanIncreaseCheckTime')).toBeGreaterThanOrEqual(start);
 }
 
 test('each family gets the babies since it was last asked, with the photos of their bursts', async () => {
@@ -199,8 +202,11 @@ test('a scan ends with its time, and keeps what it has found', async () => {
   const family = addFamily();
   vi.mocked(juxCmsPlugin.getParamConfig).mockResolvedValue('1');
   gallery.medias = takePhotos(now, { '/a': 0, '/b': 1, '/c': 2, '/d': 3, '/e': 4 });
-  gallery.onAsk = (method) =>
-    method === 'detect' ? new Promise((resolve) => setTimeout(resolve, 1100)) : undefined;
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  gallery.onAsk = (method) => {
+    if (method === 'detect') vi.setSystemTime(Date.now() + 1100);
+  };
   await scan();
   expect(await getFinds(family)).toEqual(['/a', '/b', '/c', '/d']);
   await expect.poll(() => track.mock.lastCall?.[1]?.donereason).toBe('minute');
