@@ -1,6 +1,6 @@
 /// <reference types="vite/client" />
 
-import { FeedsStoreInstance } from '../src/album/store/feeds_store_instance';
+import { FeedsStoreInstance } from '../src/album_state/feeds_store_instance';
 import { FamilyItem } from '../src/family/family_item';
 import { getFamily } from '../src/family/get_families';
 import { eventBus } from '../src/shell/events/event_bus';

@@ -1,8 +1,8 @@
 /// <reference types="vite/client" />
 import { useEffect, useState } from 'react';
+import { MomentVideo } from '../src/interactions/media_grid/moment_video';
 import { ChangeNotifier } from '../src/platform/change_notifier';
 import { files } from '../src/platform/files';
-import { MomentVideo } from '../src/timeline/moment_video';
 import { appNavigator } from '../src/toolkit/navigator/app_navigator';
 import type { Route } from '../src/toolkit/navigator/route';
 import { VideoManager } from '../src/video/video_manager';

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { afterFrame } from '../platform/after_frame';
 import { appManager } from '../shell/plugins/app_manager';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import type { Route } from '../toolkit/navigator/route';
@@ -20,6 +21,12 @@ export function MainPage({ pageController }: { pageController: PageController })
   const hasFailed = useChanges(startProcess, () => startProcess.hasFailed);
   const [openAlbum, isOpening] = useSingleRun(() => startProcess.openAlbum());
   const gate = useChanges(startProcess, () => startProcess.getGate(route));
+
+  const isCovered = useChanges(appNavigator, () => appNavigator.isOffstage(route));
+  useEffect(() => {
+    // Its own code loads while the user reads the terms.
+    if (isCovered) void afterFrame().then(() => import('./main_page_state'));
+  }, [isCovered]);
 
   useEffect(() => {
     if (!gate) return;

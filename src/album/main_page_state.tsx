@@ -1,8 +1,9 @@
-import { notiPermissionManager } from '../backup/noti_permission_manager';
-import { UserActiveDateRecorder } from '../backup/user_active_date_recorder';
+import { FeedsStoreInstance } from '../album_state/feeds_store_instance';
 import { FamilyModel } from '../family/family_model';
 import { getFamilies } from '../family/get_families';
 import { messageCenter } from '../interactions/messages/message_center';
+import { notiPermissionManager } from '../interactions/notifications/noti_permission_manager';
+import { UserActiveDateRecorder } from '../interactions/notifications/user_active_date_recorder';
 import { afterFrame } from '../platform/after_frame';
 import { ChangeNotifier } from '../platform/change_notifier';
 import { lifecycle } from '../platform/lifecycle';
@@ -24,7 +25,6 @@ import { NetworkErrorPage } from '../ui/page_states/network_error_page';
 import { PermissionHelper } from '../ui/permission_helper/permission_helper';
 import { EmptyAlbum } from './empty_album';
 import { followLaunchLinks } from './follow_launch_links';
-import { FeedsStoreInstance } from './store/feeds_store_instance';
 import { MultiTabChannel } from './tabs/multi_tab_channel';
 
 /** In every container: what lies there was for a user who has gone, or had no family. */

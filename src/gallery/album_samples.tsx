@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { KidsRow } from '../album/kids/kids_row';
 import type { BackupState } from '../album/kids/use_backup_state';
-import { ManualScanFinishAnim } from '../backup/badges/manual_scan_finish_anim';
-import { ScanCircularProgress } from '../backup/badges/scan_circular_progress';
-import { UploadAni } from '../backup/badges/upload_ani';
 import { FloatBtn } from '../backup/publish/float_btn';
 import { ScanGuide } from '../backup/publish/scan_guide';
 import { FamilyItem, KidItem } from '../family/family_item';
 import { MomentQueueActiveState, SwitchCode } from '../moments/queue/queue_state';
+import { ManualScanFinishAnim } from '../ui/badges/manual_scan_finish_anim';
+import { ScanCircularProgress } from '../ui/badges/scan_circular_progress';
+import { UploadAni } from '../ui/badges/upload_ani';
 import { Actions, Sample, Samples } from './sample';
 import styles from './state_samples.module.css';
 

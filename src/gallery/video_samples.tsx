@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
+import { MomentVideo } from '../interactions/media_grid/moment_video';
 import { MediaItem } from '../moments/media/media_item';
 import { device } from '../platform/device';
 import { MediaType } from '../platform/host_api/gallery_channel';
 import { JuxMediaPlugin } from '../shell/plugins/jux_media_plugin';
-import { MomentVideo } from '../timeline/moment_video';
 import { PermissionHelper } from '../ui/permission_helper/permission_helper';
 import type { VideoStyle } from '../video/panels/video_style';
 import { VideoManager } from '../video/video_manager';

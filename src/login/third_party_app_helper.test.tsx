@@ -2,8 +2,8 @@ import { afterEach, expect, test } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { device } from '../platform/device';
 import { connectTestHost } from '../platform/test_host';
+import { ThirdPartyAppHelper } from '../shell/utils/third_party_app_helper';
 import { showTestPage } from '../toolkit/navigator/show_test_page';
-import { ThirdPartyAppHelper } from './third_party_app_helper';
 import { LoginIndexPage } from './welcome/login_index_page';
 
 afterEach(() => device.change({ os: 'android' }));

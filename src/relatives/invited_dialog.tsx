@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { MainPageStat } from '../album/main_page_stat';
 import type { FamilyInviteItem } from '../family/family_invite_response';
 import { FamilyModel } from '../family/family_model';
 import { invitationService } from '../family/invitation/invitation_service';
@@ -12,6 +11,7 @@ import { BabyInvitedCard } from './invitation_card/baby_invited_card';
 import { RejectInviteConfirm } from './invitation_card/reject_invite_confirm';
 import { InvitedRoleTypeSelectCard } from './invited/invited_role_type_select_card';
 import { joinFamily } from './invited/join_family';
+import { MainPageStat } from './main_page_stat';
 
 const title = '你收到一个宝贝的关注邀请';
 

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { cdp, page as screen } from 'vitest/browser';
-import { MainPageStat } from '../album/main_page_stat';
 import { FamilyInviteItem } from '../family/family_invite_response';
 import { FamilyModel } from '../family/family_model';
 import { invitationService } from '../family/invitation/invitation_service';
@@ -15,6 +14,7 @@ import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { showTestPage } from '../toolkit/navigator/show_test_page';
 import { endInvitation } from './invited/end_invitation';
 import { InvitedJoinedHandler } from './invited_joined_handler';
+import { MainPageStat } from './main_page_stat';
 
 const families = 'GET /1/vog/families';
 const byAccount = 'GET /1/vog/family/invitations';

@@ -1,6 +1,6 @@
 import { VogDownloaderManager } from '../interactions/downloads/vog_downloader_manager';
 import type { JuxKpxBabyGender, VideoStrategy } from '../platform/host_api/detection_channel';
-import { toDoubleText } from './stats/value_text';
+import { toDoubleText } from '../shell/utils/value_text';
 
 const modelTypeNames: Record<number, string> = {
   0: 'RetinaFace',

@@ -1,11 +1,11 @@
-import { ManualScanFinishAnim } from '../../backup/badges/manual_scan_finish_anim';
-import { UploadAni } from '../../backup/badges/upload_ani';
 import {
   MomentQueueActiveState,
   type QueueState,
   SwitchCode,
 } from '../../moments/queue/queue_state';
 import { assetUrl } from '../../ui/asset_url';
+import { ManualScanFinishAnim } from '../../ui/badges/manual_scan_finish_anim';
+import { UploadAni } from '../../ui/badges/upload_ani';
 import styles from './backup_badge.module.css';
 import type { BackupState } from './use_backup_state';
 

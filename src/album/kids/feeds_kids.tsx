@@ -1,5 +1,5 @@
+import type { UnreadItem } from '../../album_state/album_state';
 import type { FamilyItem } from '../../family/family_item';
-import type { UnreadItem } from '../store/album_state';
 import type { TabType } from '../tabs/feeds_tab_item';
 import { KidsRow } from './kids_row';
 import { useBackupState } from './use_backup_state';

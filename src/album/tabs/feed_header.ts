@@ -1,5 +1,5 @@
+import { feedTopScrollManager } from '../../album_state/feed_top_scroll_manager';
 import { ScrollShift } from '../../toolkit/scroll_shift';
-import { feedTopScrollManager } from './feed_top_scroll_manager';
 
 /** One of the pages that share the header. */
 interface Page {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
+import type { UnreadItem } from '../../album_state/album_state';
 import type { FamilyItem } from '../../family/family_item';
-import type { UnreadItem } from '../store/album_state';
 
 /** `Big` is for a parent or grandparent whose only family has a single child. */
 export type TabType = 'Normal' | 'Big';

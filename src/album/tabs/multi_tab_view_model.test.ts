@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
-import { FamilyData } from '../../family/family_item';
-import { Store } from '../../toolkit/store';
 import {
   ReceiveUnreadMsgAction,
   StartScrollAction,
   SwitchFamilyAction,
   UpdateFamilyAction,
-} from '../store/album_actions';
-import { albumReducers } from '../store/album_reducers';
-import { initialAlbumState } from '../store/album_state';
+} from '../../album_state/album_actions';
+import { albumReducers } from '../../album_state/album_reducers';
+import { initialAlbumState } from '../../album_state/album_state';
+import { FamilyData } from '../../family/family_item';
+import { Store } from '../../toolkit/store';
 import { createViewModelReader } from './multi_tab_view_model';
 
 /** Families by the user's role and the children's initials, as "parent:ab friend:c". */

@@ -1,9 +1,9 @@
+import type { MomentFeedsState } from '../../album_state/album_state';
+import { addTabId, getTabIds } from '../../album_state/album_tabs';
 import type { FamilyItem } from '../../family/family_item';
 import { getFamilies, getFamily } from '../../family/get_families';
 import { encodeJson } from '../../platform/encode_json';
 import type { Store } from '../../toolkit/store';
-import type { MomentFeedsState } from '../store/album_state';
-import { addTabId, getTabIds } from '../store/album_tabs';
 import type { FeedsTabItem, TabType } from './feeds_tab_item';
 
 /** What the album's tabs show of its store. */

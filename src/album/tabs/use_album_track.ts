@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { PageAlbumStat } from '../../backup/page_album_stat';
+import { PageAlbumStat } from '../../album_state/page_album_stat';
 import { getStatsType } from '../../backup/publish/get_stats_type';
 import { CustomPageUserTrackController } from '../../telemetry/page_track/custom_page_user_track_controller';
 import type { PageController } from '../../toolkit/page_controller';

@@ -1,7 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import { FeedTopScrollEvent, feedTopScrollManager } from '../../album/tabs/feed_top_scroll_manager';
+import {
+  FeedTopScrollEvent,
+  feedTopScrollManager,
+} from '../../album_state/feed_top_scroll_manager';
 import { FamilyItem } from '../../family/family_item';
 import { FamilyMoHelper } from '../../family/family_mo_helper';
 import { FamilyModel } from '../../family/family_model';

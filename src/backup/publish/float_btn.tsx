@@ -1,5 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { FeedTopScrollEvent, feedTopScrollManager } from '../../album/tabs/feed_top_scroll_manager';
+import {
+  FeedTopScrollEvent,
+  feedTopScrollManager,
+} from '../../album_state/feed_top_scroll_manager';
+import { PageAlbumStat } from '../../album_state/page_album_stat';
 import type { FamilyItem } from '../../family/family_item';
 import { afterFrame } from '../../platform/after_frame';
 import { eventBus } from '../../shell/events/event_bus';
@@ -8,7 +12,6 @@ import { loadCode } from '../../toolkit/load_code';
 import { useSingleRun } from '../../toolkit/use_single_run';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
-import { PageAlbumStat } from '../page_album_stat';
 import styles from './float_btn.module.css';
 import type { PublishGuide } from './publish_guides';
 import { ScanGuide } from './scan_guide';

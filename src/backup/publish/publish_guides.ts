@@ -1,3 +1,4 @@
+import type { PublishGuideType } from '../../album_state/page_album_stat';
 import type { FamilyItem } from '../../family/family_item';
 import type { MediaItem } from '../../moments/media/media_item';
 import { encodeJson } from '../../platform/encode_json';
@@ -5,7 +6,6 @@ import { ScanIncreaseManager } from '../../scan/increase/scan_increase_manager';
 import { ScanOpenHelper } from '../../scan/scan_open_helper';
 import { ULog } from '../../shell/plugins/ulog';
 import { appRouter } from '../../shell/router/router';
-import type { PublishGuideType } from '../page_album_stat';
 import { FirstScanGuide } from './first_scan_guide';
 import { ScanIncreaseGuide } from './scan_increase_guide';
 

@@ -3,7 +3,7 @@ import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { scanState } from '../../scan/engine/scan_state';
 import { ULog } from '../../shell/plugins/ulog';
 import { useChanges } from '../../toolkit/use_changes';
-import { ScanCircularProgress } from '../badges/scan_circular_progress';
+import { ScanCircularProgress } from '../../ui/badges/scan_circular_progress';
 import { StatusRow } from './status_row';
 import styles from './status_row.module.css';
 

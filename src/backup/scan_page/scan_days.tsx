@@ -1,11 +1,11 @@
 import { memo, useEffect, useRef, useState } from 'react';
 import { countColumns } from '../../feed/cards/grid_image';
 import { MomentGrid } from '../../interactions/media_grid/moment_grid';
+import { DateTitle } from '../../moments/days/date_title';
 import type { DateItem } from '../../moments/media/date_item';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { afterFrame } from '../../platform/after_frame';
 import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
-import { DateTitle } from '../../timeline/date_title';
 import { assetUrl } from '../../ui/asset_url';
 import { estimateGridHeight } from '../estimate_grid_height';
 import { LazyList } from '../lazy_list';

@@ -2,7 +2,7 @@ import { type Ref, useEffect, useState } from 'react';
 import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { scanState } from '../../scan/engine/scan_state';
 import { assetUrl } from '../../ui/asset_url';
-import { ScanCircularProgress } from '../badges/scan_circular_progress';
+import { ScanCircularProgress } from '../../ui/badges/scan_circular_progress';
 import styles from './scan_header.module.css';
 
 const background = `url("${assetUrl('assets/scan_top_bg.png', 'scan_detect')}")`;

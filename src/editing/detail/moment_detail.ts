@@ -8,10 +8,10 @@ import { MomentControllerManager } from '../../moments/cards/moment_controller_m
 import { MomentFetcher } from '../../moments/engine/moment_fetcher';
 import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import { type FeedItem, MomentStatus } from '../../moments/feed_item';
+import { canEditMoment } from '../../moments/published/can_edit_moment';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { appRouter } from '../../shell/router/router';
-import { canEditMoment } from '../../timeline/card/can_edit_moment';
 import { commentMoment, likeMoment } from '../../timeline/card/moment_actions';
 import { findFamily } from '../../timeline/list/use_family';
 import { LatestRun } from '../../toolkit/latest_run';

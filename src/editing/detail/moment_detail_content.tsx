@@ -1,4 +1,4 @@
-import { PageAlbumStat } from '../../backup/page_album_stat';
+import { PageAlbumStat } from '../../album_state/page_album_stat';
 import type { FamilyItem } from '../../family/family_item';
 import { MomentFlowGrid } from '../../interactions/media_grid/moment_flow_grid';
 import type { FeedItem } from '../../moments/feed_item';

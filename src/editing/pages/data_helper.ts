@@ -1,8 +1,8 @@
-import { TimeUtils } from '../../album/utils/time_utils';
 import { DateItem } from '../../moments/media/date_item';
 import type { MediaItem } from '../../moments/media/media_item';
 import { MomentItem } from '../../moments/media/moment_item';
 import { hasRoom } from '../../scan/engine/moment_groups';
+import { TimeUtils } from '../../shell/utils/time_utils';
 
 /** When a chosen media counts as taken. One that tells no time is new. */
 const getTime = ({ dateModified, dateAdded }: MediaItem) => dateModified || dateAdded || Date.now();

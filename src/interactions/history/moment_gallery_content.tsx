@@ -1,7 +1,7 @@
 import type { FamilyItem } from '../../family/family_item';
+import { DateTitle } from '../../moments/days/date_title';
+import { KidsDateInfo } from '../../moments/days/kids_date_info';
 import type { FeedItem } from '../../moments/feed_item';
-import { DateTitle } from '../../timeline/date_title';
-import { KidsDateInfo } from '../../timeline/kids_date_info';
 import { MomentFlowGrid } from '../media_grid/moment_flow_grid';
 import styles from './moment_gallery_content.module.css';
 

@@ -1,13 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import { OpenMomentsAction } from '../../album/store/album_actions';
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
 import { FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { openMomentModel } from '../../moments/engine/moment_stores';
 import { FeedItem, MomentStatus } from '../../moments/feed_item';
+import { openedFamilies } from '../../moments/opened_families';
 import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { takeErrors } from '../../platform/test_errors';
@@ -130,7 +129,7 @@ test("a card from the last start gets the phone's own photos once they are known
   const model = await openMomentModel(familyId);
   const photo = Object.assign(buildPhoto('/a'), { clientId: 'me/a' });
   await model.addMomentList([buildMoment(familyId, '1', [photo])]);
-  FeedsStoreInstance.getStore().dispatch(new OpenMomentsAction([familyId]));
+  openedFamilies.add([familyId]);
   // Only that of the other phone is missing.
   await expect.poll(countMissing).toBe(1);
 });

@@ -1,7 +1,7 @@
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
 import type { FamilyItem } from '../../family/family_item';
 import { GridImage } from '../../feed/cards/grid_image';
 import type { FeedImage, FeedItem } from '../../moments/feed_item';
+import { openedFamilies } from '../../moments/opened_families';
 import { useChanges } from '../../toolkit/use_changes';
 import { getTileSize } from './image_scale_size';
 import styles from './moment_flow_grid.module.css';
@@ -38,9 +38,8 @@ export function MomentFlowGrid({
   onMediaTap,
 }: MomentFlowGridProps) {
   const count = feedItem.thumbnails?.length ?? 0;
-  const store = FeedsStoreInstance.getStore();
   // Before that the phone doesn't know of its own copies.
-  const isOpened = useChanges(store, () => store.state.openedFamilies.has(feedItem.familyId ?? ''));
+  const isOpened = useChanges(openedFamilies, () => openedFamilies.has(feedItem.familyId));
   return (
     <div className={styles.grid}>
       <GridImage

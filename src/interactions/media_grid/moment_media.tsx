@@ -1,14 +1,14 @@
 import { useEffect, useState } from 'react';
-import { DeviceUtil } from '../../album/utils/device_util';
 import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import type { FeedItem } from '../../moments/feed_item';
-import { MomentVideo } from '../../timeline/moment_video';
+import { DeviceUtil } from '../../shell/utils/device_util';
 import { TextureImage } from '../../ui/texture_image/texture_image';
 import { Toast } from '../../ui/toast/toast';
 import { GalleryThumbnailWidget } from '../viewer/gallery_thumbnail_widget';
 import { MediaRemainCount } from './media_remain_count';
 import styles from './moment_media.module.css';
 import { findMomentMedia, getHeroTag } from './moment_media_info';
+import { MomentVideo } from './moment_video';
 import { NoContentMediaWidget } from './no_content_media_widget';
 import { VideoBottomDuration } from './video_bottom_duration';
 

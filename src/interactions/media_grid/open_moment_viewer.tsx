@@ -1,9 +1,9 @@
 import type { FamilyItem } from '../../family/family_item';
 import { type FeedItem, MomentStatus } from '../../moments/feed_item';
 import { MediaProvider } from '../../moments/media/media_provider';
+import { canEditMoment } from '../../moments/published/can_edit_moment';
 import { MediaType } from '../../platform/host_api/gallery_channel';
 import { eventBus } from '../../shell/events/event_bus';
-import { canEditMoment } from '../../timeline/card/can_edit_moment';
 import { ConfirmDialog } from '../../ui/dialog/confirm_dialog';
 import { LoadingCoverDialog } from '../../ui/dialog/loading_cover_dialog';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';

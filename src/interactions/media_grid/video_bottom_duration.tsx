@@ -1,4 +1,4 @@
-import { TimeUtils } from '../../album/utils/time_utils';
+import { TimeUtils } from '../../shell/utils/time_utils';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import styles from './video_bottom_duration.module.css';
 

@@ -17,7 +17,7 @@ export function PrivacyAgreementPage() {
   const route = useRoute();
   const hasEntered = useChanges(appNavigator, () => route.hasEntered);
   useEffect(() => {
-    if (hasEntered) void loadNextPages();
+    if (hasEntered) void loadNextPage();
   }, [hasEntered]);
   useBackGuard(() => {
     void appManager.exit();
@@ -35,10 +35,9 @@ export function PrivacyAgreementPage() {
 }
 
 /** What comes next loads while the user reads. */
-async function loadNextPages() {
+async function loadNextPage() {
   await afterFrame();
   void import('../welcome/login_index_page');
-  void import('../../album/main_page_state');
 }
 
 function confirmPrivacyAgreement(agree: boolean) {

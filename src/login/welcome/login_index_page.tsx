@@ -9,6 +9,7 @@ import { ZQAcntLoginWithThirdPatyRespItem } from '../../shell/plugins/account_re
 import { appManager } from '../../shell/plugins/app_manager';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { appRouter } from '../../shell/router/router';
+import { ThirdPartyAppHelper } from '../../shell/utils/third_party_app_helper';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { createUserTrack } from '../../telemetry/page_track/user_track_controller';
 import { UserTrack } from '../../telemetry/user_track';
@@ -20,7 +21,6 @@ import { VogLoadingButton, VogLoadingWidget } from '../../ui/page_states/vog_loa
 import { Toast } from '../../ui/toast/toast';
 import { DelayWidget } from '../../ui/widgets/delay_widget';
 import { getAnswer } from '../get_answer';
-import { ThirdPartyAppHelper } from '../third_party_app_helper';
 import styles from './login_index_page.module.css';
 import { useHeldInvitation } from './use_held_invitation';
 import { WelcomeVideo } from './welcome_video';

@@ -1,8 +1,8 @@
 import { FamilyModel } from '../../family/family_model';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { lifecycle } from '../../platform/lifecycle';
-import { toDoubleText } from '../../scan/stats/value_text';
 import { ULog } from '../../shell/plugins/ulog';
+import { toDoubleText } from '../../shell/utils/value_text';
 import { UserTrack } from '../../telemetry/user_track';
 import type { MomentItem } from '../media/moment_item';
 import type { UploadReport } from './upload_report';

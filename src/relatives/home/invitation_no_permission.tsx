@@ -1,6 +1,6 @@
 import { kidsName } from '../../family/kids_names';
 import { assetUrl } from '../../ui/asset_url';
-import { KidsAvatarList } from '../invitation_card/kids_avatar_list';
+import { KidsAvatarList } from '../../ui/images/kids_avatar_list';
 import type { InvitationInfo } from './invitation_info';
 import styles from './invitation_no_permission.module.css';
 

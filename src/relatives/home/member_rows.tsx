@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { TimelineUtil } from '../../album/utils/timeline_util';
 import type { MemberItem } from '../../family/member_item';
 import { RoleType } from '../../family/role_type';
+import { TimelineUtil } from '../../shell/utils/timeline_util';
 import { assetUrl } from '../../ui/asset_url';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { VogCircleAvatar } from '../../ui/images/vog_circle_avatar';

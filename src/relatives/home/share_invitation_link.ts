@@ -1,8 +1,8 @@
 import type { FamilyItem } from '../../family/family_item';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { RoleType } from '../../family/role_type';
-import { ThirdPartyAppHelper } from '../../login/third_party_app_helper';
 import { lifecycle } from '../../platform/lifecycle';
+import { ThirdPartyAppHelper } from '../../shell/utils/third_party_app_helper';
 import { Toast } from '../../ui/toast/toast';
 import { VogInviteRelativesStat } from '../relatives_stat';
 

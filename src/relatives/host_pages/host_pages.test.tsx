@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import type { TestServer } from '../../family/test_server';
-import { ThirdPartyAppHelper } from '../../login/third_party_app_helper';
 import { appRouter } from '../../shell/router/router';
+import { ThirdPartyAppHelper } from '../../shell/utils/third_party_app_helper';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { AppHook } from '../app_hook';
 import { checkFamily, join, refuse, startInvitations } from '../test_invitations';

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { FamilyItem } from '../../family/family_item';
 import { RoleType } from '../../family/role_type';
-import { ThirdPartyAppHelper } from '../../login/third_party_app_helper';
 import type { RouteParams } from '../../shell/router/route_tree';
+import { ThirdPartyAppHelper } from '../../shell/utils/third_party_app_helper';
 import { assetUrl } from '../../ui/asset_url';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
 import { AssetIcon } from '../../ui/icons/asset_icon';

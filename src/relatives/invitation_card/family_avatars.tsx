@@ -1,5 +1,5 @@
 import type { KidItem } from '../../family/family_item';
-import { KidsAvatarList } from './kids_avatar_list';
+import { KidsAvatarList } from '../../ui/images/kids_avatar_list';
 
 interface FamilyAvatarsProps {
   kids: readonly (KidItem | null)[] | undefined;

@@ -4,7 +4,7 @@ import { render } from 'vitest-browser-react';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
-import { KidsAvatarList } from './kids_avatar_list';
+import { KidsAvatarList } from '../../ui/images/kids_avatar_list';
 import { RejectInviteConfirm } from './reject_invite_confirm';
 
 test('avatars overlap, the more the less room there is, and each can be tapped', async () => {

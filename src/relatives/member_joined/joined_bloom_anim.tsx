@@ -1,6 +1,6 @@
 import type { AcceptInviteItem } from '../../family/accept_invite_item';
 import { assetUrl } from '../../ui/asset_url';
-import { KidsAvatarList } from '../invitation_card/kids_avatar_list';
+import { KidsAvatarList } from '../../ui/images/kids_avatar_list';
 import styles from './joined_bloom_anim.module.css';
 
 interface JoinedBloomAnimProps {

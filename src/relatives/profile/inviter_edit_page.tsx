@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { TimelineUtil } from '../../album/utils/timeline_util';
 import { FamilyInviteModel } from '../../family/family_invite_model';
 import { FamilyModel } from '../../family/family_model';
 import { MemberItem } from '../../family/member_item';
@@ -7,6 +6,7 @@ import { RoleType } from '../../family/role_type';
 import { eventBus } from '../../shell/events/event_bus';
 import type { RouteParams } from '../../shell/router/route_tree';
 import { appRouter } from '../../shell/router/router';
+import { TimelineUtil } from '../../shell/utils/timeline_util';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { assetUrl } from '../../ui/asset_url';

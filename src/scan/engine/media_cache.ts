@@ -1,8 +1,8 @@
-import { DeviceUtil } from '../../album/utils/device_util';
 import type { MediaItem } from '../../moments/media/media_item';
 import { device } from '../../platform/device';
 import { JuxKpxPlugin } from '../../shell/plugins/jux_kpx_plugin';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
+import { DeviceUtil } from '../../shell/utils/device_util';
 import { DetectConfig } from '../detect_config';
 import { shouldSkip } from './should_skip';
 

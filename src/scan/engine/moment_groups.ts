@@ -1,7 +1,7 @@
-import { TimeUtils } from '../../album/utils/time_utils';
 import { DateItem } from '../../moments/media/date_item';
 import type { MediaItem } from '../../moments/media/media_item';
 import { MomentItem } from '../../moments/media/moment_item';
+import { TimeUtils } from '../../shell/utils/time_utils';
 
 /** A moment takes so many medias of its day, and then only those of the same half hour. */
 const looseCount = 9;

@@ -1,6 +1,6 @@
-import { TimeUtils } from '../../album/utils/time_utils';
 import type { FamilyItem } from '../../family/family_item';
 import { ScanType } from '../../moments/engine/last_scan_type';
+import { TimeUtils } from '../../shell/utils/time_utils';
 import { DetectConfig } from '../detect_config';
 import { scanTimes } from './scan_times';
 

@@ -1,9 +1,9 @@
 import type { FamilyItem } from '../../family/family_item';
 import { FamilyMoHelper } from '../../family/family_mo_helper';
 import type { MediaItem } from '../../moments/media/media_item';
+import { toValueText } from '../../shell/utils/value_text';
 import { findKnownMedias } from '../engine/find_known_medias';
 import { scanTimes } from '../engine/scan_times';
-import { toValueText } from '../stats/value_text';
 import { supportScan } from '../support_scan';
 import { increaseLog } from './increase_log';
 import { increaseTimes, isWithinDay } from './increase_times';

@@ -3,9 +3,9 @@ import { device } from '../../platform/device';
 import { files } from '../../platform/files';
 import { folders } from '../../platform/folders';
 import { DateUtil } from '../../shell/utils/date_util';
+import { toDoubleText } from '../../shell/utils/value_text';
 import { DetectConfig } from '../detect_config';
 import type { MediaStatisticsItem } from './media_statistics_item';
-import { toDoubleText } from './value_text';
 
 interface ScanFigures {
   readonly scanTotalCost: number;

@@ -1,6 +1,6 @@
 import type { MediaItem } from '../../moments/media/media_item';
+import { toDoubleText } from '../../shell/utils/value_text';
 import { DetectConfig } from '../detect_config';
-import { toDoubleText } from './value_text';
 
 /** What a scan has made of one media. Costs are in seconds. */
 export class MediaStatisticsItem {

@@ -1,5 +1,5 @@
+import { toDoubleText, toValueText } from '../../shell/utils/value_text';
 import { DetectConfig } from '../detect_config';
-import { toDoubleText, toValueText } from '../stats/value_text';
 
 /** A setting that the developer types in. */
 export interface InputSetting {

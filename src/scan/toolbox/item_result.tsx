@@ -1,12 +1,12 @@
 import { TextureMediaProvider } from '../../moments/media/texture_media_provider';
 import { DateUtil } from '../../shell/utils/date_util';
+import { toValueText } from '../../shell/utils/value_text';
 import { DialogPanel } from '../../ui/dialog/dialog_panel';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { JUXIcons } from '../../ui/icons/jux_icon';
 import { TextureImage } from '../../ui/texture_image/texture_image';
 import type { MediaStatisticsItem } from '../stats/media_statistics_item';
-import { toValueText } from '../stats/value_text';
 import styles from './item_result.module.css';
 
 const timeIcon = { asset: 'assets/time.svg', package: 'scan_detect' };

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
-import { notiPermissionManager } from '../../backup/noti_permission_manager';
 import type { FamilyItem } from '../../family/family_item';
 import { CardFootStyle3 } from '../../feed/cards/card_foot_style3';
+import { notiPermissionManager } from '../../interactions/notifications/noti_permission_manager';
 import type { FeedItem } from '../../moments/feed_item';
 import styles from './base_moment_content.module.css';
 import { likeMoment } from './moment_actions';

@@ -1,6 +1,6 @@
-import { CardAppearAction, CardDisappearAction } from '../../album/store/album_actions';
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
-import { PageAlbumStat } from '../../backup/page_album_stat';
+import { CardAppearAction, CardDisappearAction } from '../../album_state/album_actions';
+import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
+import { PageAlbumStat } from '../../album_state/page_album_stat';
 import { BaseCard } from '../../feed/list/base_card';
 import { findFamily } from '../list/use_family';
 import { MomentContent, type MomentContentProps } from './moment_content';

@@ -1,7 +1,7 @@
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
 import { CardTitle } from '../../feed/cards/card_title';
 import { RetryStatus } from '../../moments/cards/retry_status';
 import type { FeedItem } from '../../moments/feed_item';
+import { openedFamilies } from '../../moments/opened_families';
 import { useChanges } from '../../toolkit/use_changes';
 import { useLongPress } from '../../toolkit/use_long_press';
 import styles from './base_moment_content.module.css';
@@ -18,9 +18,8 @@ export function MomentTitle({ feedItem, onMenuClick, onLongPress }: MomentTitleP
   // The server gives an address, the name of a picture of ours, or nothing.
   const image = sourceInfo?.image || undefined;
   const longPress = useLongPress(() => onLongPress?.());
-  const store = FeedsStoreInstance.getStore();
   // Before that the phone doesn't know of its backups.
-  const isOpened = useChanges(store, () => store.state.openedFamilies.has(familyId));
+  const isOpened = useChanges(openedFamilies, () => openedFamilies.has(familyId));
   return (
     <div className={styles.title} {...longPress}>
       <CardTitle

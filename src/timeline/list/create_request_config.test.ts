@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
+import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
 import { getFamilyIds } from '../../family/get_families';
 import { TestServer } from '../../family/test_server';
 import { requestPage } from '../../feed/feed_request';

@@ -1,6 +1,6 @@
-import { CleanUnreadMsgAction } from '../../album/store/album_actions';
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
-import { PageAlbumStat } from '../../backup/page_album_stat';
+import { CleanUnreadMsgAction } from '../../album_state/album_actions';
+import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
+import { PageAlbumStat } from '../../album_state/page_album_stat';
 import { takeData } from '../../feed/feed_request';
 import type { RequestConfig } from '../../feed/request_config';
 import { getHistoryKeys } from '../../interactions/messages/history_keys';

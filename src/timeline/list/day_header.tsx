@@ -1,7 +1,7 @@
 import { memo } from 'react';
+import { DateTitle } from '../../moments/days/date_title';
+import { KidsDateInfo } from '../../moments/days/kids_date_info';
 import { eventBus } from '../../shell/events/event_bus';
-import { DateTitle } from '../date_title';
-import { KidsDateInfo } from '../kids_date_info';
 import styles from './day_header.module.css';
 import { useFamily } from './use_family';
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { PageAlbumStat } from '../../backup/page_album_stat';
+import { PageAlbumStat } from '../../album_state/page_album_stat';
 import type { FamilyItem } from '../../family/family_item';
 import { encodeJson } from '../../platform/encode_json';
 import { appRouter } from '../../shell/router/router';

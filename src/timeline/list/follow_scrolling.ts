@@ -1,7 +1,7 @@
-import { EndScrollAction, StartScrollAction } from '../../album/store/album_actions';
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
-import { notiPermissionManager } from '../../backup/noti_permission_manager';
-import { PageAlbumStat } from '../../backup/page_album_stat';
+import { EndScrollAction, StartScrollAction } from '../../album_state/album_actions';
+import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
+import { PageAlbumStat } from '../../album_state/page_album_stat';
+import { notiPermissionManager } from '../../interactions/notifications/noti_permission_manager';
 import { scrollNotifications } from '../../toolkit/scroll_notifications';
 import { findFamily } from './use_family';
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { CleanUnreadMsgAction } from '../../album/store/album_actions';
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
-import { PageAlbumStat } from '../../backup/page_album_stat';
+import { CleanUnreadMsgAction } from '../../album_state/album_actions';
+import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
+import { PageAlbumStat } from '../../album_state/page_album_stat';
 import { messageCenter } from '../../interactions/messages/message_center';
 import { eventBus } from '../../shell/events/event_bus';
 import { appRouter } from '../../shell/router/router';

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { ScanCircularProgress } from '../../backup/badges/scan_circular_progress';
 import type { LinkBar } from '../../feed/list/list_config';
 import type { RefreshStatus } from '../../toolkit/pull_to_refresh/refresh_controller';
+import { ScanCircularProgress } from '../../ui/badges/scan_circular_progress';
 import styles from './list_top_loading.module.css';
 
 /** How far the list is pulled when the ring has its full size. */

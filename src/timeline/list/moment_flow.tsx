@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { PageAlbumStat } from '../../backup/page_album_stat';
+import { PageAlbumStat } from '../../album_state/page_album_stat';
 import { FeedController } from '../../feed/list/feed_controller';
 import { FeedListWrapper } from '../../feed/list/feed_list_wrapper';
 import { MomentControllerManager } from '../../moments/cards/moment_controller_manager';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
+import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
 import { FamilyModel } from '../../family/family_model';
 import { TestServer } from '../../family/test_server';
 import { MomentManager } from '../../moments/engine/moment_manager';

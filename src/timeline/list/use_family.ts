@@ -1,4 +1,4 @@
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
+import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
 import { getFamily } from '../../family/get_families';
 import { useChanges } from '../../toolkit/use_changes';
 

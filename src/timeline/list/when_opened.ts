@@ -1,5 +1,6 @@
-import { FeedsStoreInstance } from '../../album/store/feeds_store_instance';
+import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
 import type { FamilyItem } from '../../family/family_item';
+import { openedFamilies } from '../../moments/opened_families';
 import { findFamily } from './use_family';
 
 /**
@@ -7,14 +8,13 @@ import { findFamily } from './use_family';
  * goes before that, as at a logout.
  */
 export function whenOpened({ familyId = '' }: FamilyItem) {
-  const store = FeedsStoreInstance.getStore();
   return new Promise<void>((resolve) => {
     const check = () => {
-      const isOpened = store.state.openedFamilies.has(familyId);
+      const isOpened = openedFamilies.has(familyId);
       if (isOpened) resolve();
-      if (isOpened || !findFamily(familyId)) stop();
+      if (isOpened || !findFamily(familyId)) for (const stop of stops) stop();
     };
-    const stop = store.subscribe(check);
+    const stops = [openedFamilies.subscribe(check), FeedsStoreInstance.getStore().subscribe(check)];
     check();
   });
 }

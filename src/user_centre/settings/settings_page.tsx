@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { notiPermissionManager } from '../../backup/noti_permission_manager';
+import { notiPermissionManager } from '../../interactions/notifications/noti_permission_manager';
 import { SettingsManager } from '../../moments/upload/settings_manager';
 import { useChanges } from '../../toolkit/use_changes';
 import { AppLifeCycleWidget } from '../../ui/widgets/app_life_cycle_widget';

@@ -1,0 +1,164 @@
+import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
+import { FamilyModel } from '../family/family_model';
+import { TestServer } from '../family/test_server';
+import { FeedsDB } from '../feed/feeds_db';
+import { UnreadCount } from '../interactions/comments/comment_fetcher';
+import { CommentManager } from '../interactions/comments/comment_manager';
+import { MomentManager } from '../moments/engine/moment_manager';
+import { MomentNotice, newMomentNotice } from '../moments/engine/moment_notice';
+import { MomentEvent, momentNotifier } from '../moments/engine/moment_notifier';
+import { FeedItem } from '../moments/feed_item';
+import { openedFamilies } from '../moments/opened_families';
+import { files } from '../platform/files';
+import { folders } from '../platform/folders';
+import { eventBus } from '../shell/events/event_bus';
+import {
+  CardAppearAction,
+  CardDisappearAction,
+  CleanUnreadMsgAction,
+  LoadUnreadMsgAction,
+  ReceiveUnreadMsgAction,
+} from './album_actions';
+import { initialAlbumState } from './album_state';
+import { createAlbumStore } from './create_album_store';
+import { FeedsStoreInstance } from './feeds_store_instance';
+
+const path = 'GET /1/vog/families';
+const unreadFile = `${folders.documents}/vog/family_unread.json`;
+const store = FeedsStoreInstance.getStore();
+FeedsStoreInstance.start();
+
+let server: TestServer;
+let askForUnread: MockInstance<typeof CommentManager.getUnreadMsgCount>;
+let loadMoments: MockInstance<typeof MomentManager.loadAllFamilyData>;
+
+beforeEach(() => {
+  vi.spyOn(console, 'info').mockImplementation(() => {});
+  askForUnread = vi.spyOn(CommentManager, 'getUnreadMsgCount').mockResolvedValue();
+  loadMoments = vi.spyOn(MomentManager, 'loadAllFamilyData').mockResolvedValue();
+  server = new TestServer();
+});
+
+afterEach(() => server.logIn());
+
+const answer = (...ids: string[]) => {
+  const data = ids.map((id) => ({ family_id: id, group_type: 'parent', created_by: id }));
+  server.answers[path] = { code: 0, data };
+};
+const getIds = () => store.state.familyData?.data?.map((family) => family?.familyId).join(' ');
+
+async function load(...ids: string[]) {
+  answer(...ids);
+  await FamilyModel.getFamilies({ force: true });
+}
+
+test('the tabs are there before the moments of the phone', async () => {
+  let open = () => {};
+  loadMoments.mockReturnValue(
+    new Promise((resolve) => {
+      open = resolve;
+    }),
+  );
+  await load('a', 'b');
+  expect([getIds(), store.state.activeId]).toEqual(['a b', 'a']);
+  await expect.poll(() => loadMoments).toHaveBeenCalled();
+  const areOpened = () => ['a', 'b'].map((id) => openedFamilies.has(id));
+  expect(areOpened()).toEqual([false, false]);
+  open();
+  await expect.poll(areOpened).toEqual([true, true]);
+
+  await load('a', 'b', 'c');
+  await expect.poll(() => askForUnread.mock.calls).toEqual([['a'], ['b'], ['c']]);
+});
+
+test('a family that comes or goes costs one request', async () => {
+  const check = vi.fn();
+  const off = eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', check);
+  await load('a', '7');
+  eventBus.emit('EVENT_VOG_FAMILY_CREATED');
+  await expect.poll(() => store.state.activeId).toBe('7');
+  expect(server.requests).toHaveLength(1);
+
+  answer('a');
+  eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: '7' });
+  expect([getIds(), store.state.activeId]).toEqual(['a', 'a']);
+  await expect.poll(() => FamilyModel.lastFamilies?.data).toHaveLength(1);
+  expect(server.requests).toHaveLength(2);
+
+  // Without an answer the album stays as it is.
+  server.answers = {};
+  const reload = vi.spyOn(FamilyModel, 'getFamilies');
+  eventBus.emit('EVENT_VOG_BABY_INFO_UPDATED');
+  await reload.mock.results[0]?.value;
+  expect(getIds()).toBe('a');
+  expect(check).not.toHaveBeenCalled();
+
+  answer();
+  eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: 'a' });
+  await expect.poll(() => check).toHaveBeenCalledOnce();
+  expect([getIds(), store.state.activeId]).toEqual(['', undefined]);
+  off();
+});
+
+test('what is new comes on top of what the last start has left', async () => {
+  const stored = { familyId: 'a', unreadCount: 5, userAvatar: 'old', hasNewMoment: true };
+  await files.write(unreadFile, JSON.stringify({ a: stored }));
+  const album = createAlbumStore();
+  album.dispatch(new LoadUnreadMsgAction());
+  album.dispatch(new ReceiveUnreadMsgAction('a', 2, 'new'));
+  const items = () => album.state.familyFlowUnreadMsg;
+  const received = { ...stored, unreadCount: 2, userAvatar: 'new' };
+  await expect.poll(() => items().get('a')).toEqual(received);
+
+  album.dispatch(new CleanUnreadMsgAction('a', 'INTERACTIVE'));
+  const seen = { ...received, unreadCount: 0 };
+  await expect.poll(() => items().get('a')).toEqual(seen);
+  const known = items();
+  album.dispatch(new CleanUnreadMsgAction('a', 'INTERACTIVE'));
+  await expect
+    .poll(async () => JSON.parse((await files.readText(unreadFile)) ?? ''))
+    .toEqual({ a: seen });
+  expect(items()).toBe(known);
+});
+
+test('a logout by the phone leaves nothing to the next user', async () => {
+  await load('a');
+  FeedsDB.syncDataFromState('a', [FeedItem.of({ id: '1' })]);
+  momentNotifier.onNewMomentReceive([
+    MomentNotice.of({ posId: 'a', ...newMomentNotice }),
+    MomentNotice.of({ posId: 'b', noticeType: 1005 }),
+  ]);
+  CommentManager.commentNotifier.onUnreadStatusUpdate('a', UnreadCount.of({ unreadCount: 3 }));
+  await expect.poll(() => files.readText(unreadFile)).toContain('"unreadCount":3');
+  const unread = [...store.state.familyFlowUnreadMsg.values()];
+  expect(unread).toMatchObject([{ familyId: 'a', unreadCount: 3, hasNewMoment: true }]);
+
+  await server.logIn();
+  expect(store.state).toEqual({ ...initialAlbumState, isOnWifi: true });
+  expect(await FeedsDB.findBaseItemsById('a')).toEqual([]);
+  for (const name of ['family', 'family_unread']) {
+    expect(await files.readText(`${folders.documents}/vog/${name}.json`)).toBeUndefined();
+  }
+});
+
+test('the tiles hear which video plays, and that it stops', async () => {
+  await load('a');
+  const heard: unknown[] = [];
+  const off = momentNotifier.subscribe(({ code, data }) => {
+    if (code !== MomentEvent.ON_VIDEO_ITEM_SHOW_AUTO_PLAY) return;
+    heard.push([data.feedItem.id, data.feedItemIndex]);
+  });
+  const card = FeedItem.fromJson({
+    id: '1',
+    family_id: 'a',
+    thumbnails: [{ src_file_type: 3 }],
+  });
+  store.dispatch(new CardAppearAction(card));
+  store.dispatch(new CardAppearAction(card));
+  store.dispatch(new CardDisappearAction(card));
+  expect(heard).toEqual([
+    ['1', 0],
+    ['1', -1],
+  ]);
+  off();
+});

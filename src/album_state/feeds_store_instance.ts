@@ -1,0 +1,96 @@
+import { FamilyModel } from '../family/family_model';
+import { getFamilies } from '../family/get_families';
+import { CommentManager } from '../interactions/comments/comment_manager';
+import { CommentEvent } from '../interactions/comments/comment_notifier';
+import { MomentEvent, momentNotifier } from '../moments/engine/moment_notifier';
+import { network } from '../platform/network';
+import { eventBus } from '../shell/events/event_bus';
+import {
+  ChangeNetworkAction,
+  CleanFamilyAction,
+  CreateFamilyAction,
+  LoadUnreadMsgAction,
+  NewMomentNoticeAction,
+  QuitFamilyAction,
+  ReceiveUnreadMsgAction,
+  SwitchFamilyAction,
+  UpdateFamilyAction,
+} from './album_actions';
+import { createAlbumStore } from './create_album_store';
+import { startTimelines } from './start_timelines';
+
+/** After them the user's families are no longer what they were. */
+const familyEvents = [
+  'EVENT_VOG_ACCEPT_INVITE_SUCCESS',
+  'EVENT_VOG_BABY_INFO_UPDATED',
+  'EVENT_VOG_INVITATION_ROLE_TYPE_CHANGE',
+] as const;
+
+const store = createAlbumStore();
+let hasStarted = false;
+
+/** The one store of the album's home and of all pages that lead on from there. */
+export const FeedsStoreInstance = {
+  getStore: () => store,
+
+  /**
+   * From now on the store follows the user's families, and timelines all that changes their cards.
+   * Who listens to the families only after that hears of them after the store.
+   */
+  start() {
+    if (hasStarted) return;
+    hasStarted = true;
+    startTimelines();
+    store.dispatch(new LoadUnreadMsgAction());
+    followFamilies();
+    followNews();
+  },
+
+  /**
+   * Asks the server which families the user has. The answer comes by way of the model. Without a
+   * family the home page has to help.
+   */
+  async reloadFamilies() {
+    await FamilyModel.getFamilies({ force: true });
+    if (!getFamilies(store.state.familyData).length) eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
+  },
+};
+
+function followNews() {
+  const followNetwork = () => store.dispatch(new ChangeNetworkAction(network.state === 'wifi'));
+  followNetwork();
+  network.subscribe(followNetwork);
+
+  momentNotifier.subscribe(({ code, data }) => {
+    if (code !== MomentEvent.ON_NEW_MOMENT_RECEIVE) return;
+    store.dispatch(new NewMomentNoticeAction(data.momentNotices));
+  });
+  CommentManager.commentNotifier.subscribe(({ code, data }) => {
+    if (code !== CommentEvent.ON_UNREAD_UPDATE) return;
+    const { familyId, unReadCount = 0, userImage = '' } = data;
+    store.dispatch(new ReceiveUnreadMsgAction(familyId, unReadCount, userImage));
+  });
+}
+
+function followFamilies() {
+  const follow = () => {
+    const families = FamilyModel.lastFamilies;
+    // There are none from a login or logout until the new account's families come.
+    store.dispatch(families ? new UpdateFamilyAction(families) : new CleanFamilyAction());
+  };
+  if (FamilyModel.lastFamilies) follow();
+  FamilyModel.subscribe(follow);
+
+  for (const event of familyEvents) eventBus.on(event, FeedsStoreInstance.reloadFamilies);
+  eventBus.on('EVENT_VOG_QUIT_FAMILY_SUCCESS', ({ family_id }) => {
+    store.dispatch(new QuitFamilyAction(family_id));
+    void FeedsStoreInstance.reloadFamilies();
+  });
+  eventBus.on('EVENT_VOG_FAMILY_CREATED', async () => {
+    const { uid = '' } = await FamilyModel.quickGetCurrAccountInfo();
+    store.dispatch(new CreateFamilyAction(uid));
+  });
+  eventBus.on('EVENT_VOG_SWITCH_FAMILY', ({ family_id }) =>
+    store.dispatch(new SwitchFamilyAction(family_id)),
+  );
+}

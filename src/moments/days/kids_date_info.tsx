@@ -1,0 +1,31 @@
+import { AgeUtil } from '../../family/age_util';
+import type { FamilyItem } from '../../family/family_item';
+import styles from './kids_date_info.module.css';
+
+interface KidsDateInfoProps {
+  /** Epoch milliseconds. */
+  time: number;
+  family: FamilyItem;
+}
+
+/** How old the children were on a day, if there are one or two. */
+export function KidsDateInfo({ time, family }: KidsDateInfoProps) {
+  const kids = (family.kids ?? []).flatMap((kid) => kid ?? []);
+  if (kids.length !== 1 && kids.length !== 2) return null;
+  const simpleInfo = kids.length === 2;
+  const compareDate = new Date(time);
+  const texts = kids.flatMap(({ nickname, bornedDate }) => {
+    if (bornedDate === undefined) return [];
+    const birth = new Date(bornedDate);
+    const age = AgeUtil.getMomentTitleAgeDesc(birth, { compareDate, simpleInfo });
+    if (!age) return [];
+    return [simpleInfo ? `${nickname ?? ''} ${age}` : age];
+  });
+  return (
+    <span className={styles.ages}>
+      {texts.map((text) => (
+        <span key={text}>{text}</span>
+      ))}
+    </span>
+  );
+}
