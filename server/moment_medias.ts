@@ -14,6 +14,8 @@ export interface Media {
   readonly isVideo: boolean;
   /** The phone's own name for it, which begins with the phone's id. */
   readonly clientId: string;
+  /** An edit has brought it, so it doesn't go with the publication. */
+  readonly isAdded?: true;
   readonly file?: MomentFile;
   /** The picture of a video. */
   readonly cover?: MomentFile;
@@ -43,7 +45,11 @@ export function isWhole({ isVideo, file, cover }: Media) {
  * Brings the list into the order in which it was sent. What has a client id is new, unless the list
  * has it already. The others go by their indexes: one that isn't there was removed by somebody else.
  */
-export function arrange({ medias, nextIndex }: MediaList, sent: readonly SentMedia[]): MediaList {
+export function arrange(
+  { medias, nextIndex }: MediaList,
+  sent: readonly SentMedia[],
+  mark: Pick<Media, 'isAdded'> = {},
+): MediaList {
   const byIndex = new Map<number | undefined, Media>(medias.map((media) => [media.index, media]));
   const byClientId = new Map(medias.map((media) => [media.clientId, media]));
   const arranged: Media[] = [];
@@ -54,7 +60,8 @@ export function arrange({ medias, nextIndex }: MediaList, sent: readonly SentMed
       byIndex.delete(known.index);
       byClientId.delete(known.clientId);
     } else if (clientId) {
-      arranged.push({ index: nextIndex++, isVideo: srcFileType === MediaType.video, clientId });
+      const isVideo = srcFileType === MediaType.video;
+      arranged.push({ index: nextIndex++, isVideo, clientId, ...mark });
     }
   }
   return { medias: arranged, nextIndex };

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { FeedItem } from '../src/moments/feed_item';
+import { Database } from './database';
+import { getTestPath, openAlbum } from './test_album';
 import { openMoments, photo, showMedias, video } from './test_moments';
 
 test('a moment is whole once all its files are there, and nothing undoes that', async () => {
@@ -161,6 +163,79 @@ test('a phone that stops its backup takes back only what it was still to bring',
   // All that a long scan has found.
   const many = Array.from({ length: 9999 }, (_, i) => `a/${i + 100}`);
   expect(await mama.call('DELETE moment/multi/del', query, many)).toMatchObject({ data: [] });
+  const long = ['a'.repeat(201)];
+  expect(await mama.call('DELETE moment/multi/del', query, long)).toMatchObject({ code: 400 });
+});
+
+const publication = 'POST /2/vog/moment/precreate/multi';
+const publish = (client_id: string) => ({
+  client_id,
+  moment_time: 1e12,
+  content: { text: client_id, files: [photo(`${client_id}/photo`)] },
+  once: true,
+});
+
+test('a publication that its phone has given up is never made, however late it comes', async () => {
+  const { mama, family, create, load } = await openMoments();
+  const known = await create(mama, 'a/1', [], publish('a/1'));
+  const query = { ...family, client_id: 'a' };
+  const { data } = await mama.call('DELETE moment/multi/del', query, ['a/1', 'a/2']);
+  expect(data).toEqual([]);
+  expect(await load(known)).toMatchObject({ status: 0 });
+
+  for (const late of ['a/1', 'a/2']) {
+    const sent = [publish('a/3'), publish(late)];
+    expect(await mama.call(publication, family, sent)).toMatchObject({ status: 410, code: 410 });
+  }
+  expect((await mama.call('GET moment', { ...family, method: 'down' })).data.items).toEqual([]);
+  // Older apps publish again under the same names.
+  const again = [publish('a/3'), { ...publish('a/1'), once: undefined }];
+  expect((await mama.call(publication, family, again)).data).toMatchObject([
+    { content: 'a/3' },
+    { content: 'a/1', status: 2 },
+  ]);
+});
+
+test('what an edit has brought outlives the publication that is given up', async () => {
+  const { mama, family, join, create, edit, load } = await openMoments();
+  const papa = await join('13800000002', 'father');
+  const card = await create(mama, 'a/1', [], publish('a/1'));
+  await edit(papa, card, [{ index: 0 }, photo('b/1')], 'papa');
+  const { data: edited } = await edit(mama, card, [photo('a/2'), { index: 1 }, { index: 0 }]);
+  expect(showMedias(edited)).toEqual(['2: a/2', '1: b/1', '0: a/1/photo']);
+  expect(await create(mama, 'a/1', [], publish('a/1'))).toEqual(edited);
+
+  const withdraw = async (id: string) =>
+    (await mama.call('DELETE moment/multi/del', { ...family, client_id: 'a' }, [id])).data;
+  // The mother has published the same photos again meanwhile.
+  const next = await create(mama, 'a/3', [], publish('a/3'));
+  const left = await withdraw('a/1');
+  expect(left).toEqual([await load(card)]);
+  expect(left).toMatchObject([{ id: card.id, content: 'papa' }]);
+  expect(left.map(showMedias)).toEqual([['2: a/2', '1: b/1']]);
+  expect(await load(next)).toEqual(next);
+  expect((await withdraw(card.id)).map(showMedias)).toEqual([['1: b/1']]);
+});
+
+test('data of an older server, where names were used twice, takes publications of one name each', async () => {
+  const path = getTestPath('album.db');
+  const { mama, family, create, at, load } = await openMoments(path);
+  const publishAndDelete = async () => {
+    const card = await create(mama, 'a/1');
+    await mama.call('DELETE moment', at(card));
+    return card.id;
+  };
+  const deleted = [await publishAndDelete(), await publishAndDelete()];
+  const older = new Database(path);
+  older.run('DROP TABLE withdrawn');
+  older.run('DROP INDEX moments_by_name');
+  older.close();
+
+  const call = (await openAlbum({}, path)).signCalls(mama.credentials);
+  const { data } = await call(publication, family, [publish('a/1'), publish('a/2')]);
+  expect(data).toMatchObject([{ status: 0, content: '' }, { content: 'a/2' }]);
+  expect(deleted).toContain(data[0].id);
+  expect(await load(data[0])).toEqual(data[0]);
 });
 
 test('a deleted moment stays known, without what was in it', async () => {

@@ -27,6 +27,7 @@ class MomentRequest extends record({
   clientId: text('client_id'),
   momentTime: integer('moment_time'),
   content: item('content', () => ContentRequest),
+  once: flag('once'),
 }) {}
 
 class MomentId extends record({ familyId: text('family_id'), momentId: text('moment_id') }) {}
@@ -66,6 +67,10 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     return database.transaction(() => {
       const { family, me } = getMember(request, families);
       if (me.roleType === 'friend') throw new Refusal(403, 'Only for relatives');
+      const names = sent.flatMap(({ clientId, once }) => (once ? clientId : []));
+      if (moments.hasWithdrawn(family.familyId, names)) {
+        throw new Refusal(410, 'The phone has given this publication up');
+      }
       const created = sent.map((moment) => moments.create(family, me, moment));
       return succeed(created.map((moment) => showMoment(request, album, family, moment)));
     });
@@ -137,17 +142,21 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
   api.delete('/1/vog/moment/multi/del', async (request) => {
     const { phoneId } = read(WithdrawalRequest, request.query, 'phoneId');
     checkCount(request.body, maxMoments);
-    const { ids } = read(IdList, { ids: request.body }, 'ids');
+    const sent = read(IdList, { ids: request.body }, 'ids');
+    const ids = sent.ids.flatMap((id) => id ?? []);
+    if (ids.some((id) => id.length > maxIdLetters)) throw new Refusal(400, 'No id is so long');
     return database.transaction(() => {
       const { family, me } = getMember(request, families);
+      const names: string[] = [];
       const left = ids.flatMap((id) => {
-        const moment =
-          moments.find(family.familyId, id ?? '') ??
-          moments.findByClientId(family.familyId, id ?? '');
+        const known = moments.find(family.familyId, id);
+        if (!known) names.push(id);
+        const moment = known ?? moments.findByClientId(family.familyId, id);
         if (!moment?.status) return [];
         checkRight(me, moment);
-        return moments.withdraw(family, me, moment, phoneId);
+        return moments.withdraw(family, me, moment, phoneId, !known);
       });
+      moments.keepWithdrawn(family.familyId, names);
       const cards = left.filter(({ status }) => status);
       return succeed(cards.map((moment) => showMoment(request, album, family, moment)));
     });

@@ -28,7 +28,11 @@ interface Content {
   readonly medias: readonly SentMedia[];
 }
 
-type NewMoment = Content & Pick<Moment, 'clientId' | 'momentTime'>;
+type NewMoment = Content &
+  Pick<Moment, 'clientId' | 'momentTime'> & {
+    /** The phone gives this name to no other publication. */
+    readonly once?: boolean;
+  };
 
 type MomentRow = Omit<Moment, 'medias' | 'likes' | 'comments' | 'isEdited'> & {
   readonly medias: string;
@@ -72,9 +76,28 @@ export class Moments {
     return this.#list('moment_id = ? AND family_id = ?', momentId, familyId)[0];
   }
 
-  /** A deleted one doesn't count: the phone may publish it anew. */
+  /** Deleted or not. Older apps publish under the name of a deleted one anew: then that one counts. */
   findByClientId(familyId: string, clientId: string) {
-    return this.#list('family_id = ? AND client_id = ? AND status <> 0', familyId, clientId)[0];
+    const condition = 'family_id = ? AND client_id = ? ORDER BY status DESC LIMIT 1';
+    return this.#list(condition, familyId, clientId)[0];
+  }
+
+  /** Whether a phone has given up one of these publications. */
+  hasWithdrawn(familyId: string, clientIds: readonly string[]) {
+    const found = this.#database.get(
+      `SELECT 1 FROM withdrawn
+      WHERE family_id = ? AND client_id IN (SELECT value FROM json_each(?)) LIMIT 1`,
+      ...[familyId, JSON.stringify(clientIds)],
+    );
+    return found !== undefined;
+  }
+
+  /** Remembers which publications a phone gives up, as they may still be on their way. */
+  keepWithdrawn(familyId: string, clientIds: readonly string[]) {
+    this.#database.run(
+      'INSERT OR IGNORE INTO withdrawn (family_id, client_id) SELECT ?, value FROM json_each(?)',
+      ...[familyId, JSON.stringify(clientIds)],
+    );
   }
 
   /** The code that opens a moment to anybody: the same one each time. */
@@ -137,12 +160,14 @@ export class Moments {
 
   /**
    * Creates a moment. A phone that has missed the answer sends it again, perhaps changed: that counts
-   * until the moment has a file or an edit.
+   * until the moment has a file or an edit. With `once` the moment stays as it is, deleted or not.
    */
-  create(family: Family, me: Member, { clientId, momentTime, text = '', medias }: NewMoment) {
+  create(family: Family, me: Member, sent: NewMoment) {
+    const { clientId, momentTime, text = '', medias, once } = sent;
     const { familyId } = family;
     const known = this.findByClientId(familyId, clientId);
-    if (known) {
+    if (known && once) return known;
+    if (known?.status) {
       const isTaken = known.isEdited || known.medias.some(({ file, cover }) => file || cover);
       if (isTaken || !mayChange(me, known)) return known;
       return this.#change(family, me, known, { momentTime, text, ...arrange(known, medias) });
@@ -174,17 +199,19 @@ export class Moments {
 
   edit(family: Family, me: Member, moment: Moment, sent: Content) {
     const { momentTime = moment.momentTime, text = moment.text } = sent;
-    const list = arrange(moment, sent.medias);
+    const list = arrange(moment, sent.medias, { isAdded: true });
     return this.#change(family, me, moment, { momentTime, text, ...list, isEdited: true });
   }
 
   /**
    * Takes out what a phone was still to bring, and deletes the moment if it has nothing else. A text
-   * may have been there before the photos, if they came by an edit.
+   * may have been there before the photos, if they came by an edit. Whoever goes by the phone's name
+   * for the moment gives up its publication alone, and not what an edit has added since.
    */
-  withdraw(family: Family, me: Member, moment: Moment, phoneId: string) {
+  withdraw(family: Family, me: Member, moment: Moment, phoneId: string, isByName: boolean) {
     const medias = moment.medias.filter(
-      ({ file, clientId }) => file || !clientId.startsWith(`${phoneId}/`),
+      ({ file, clientId, isAdded }) =>
+        file || !clientId.startsWith(`${phoneId}/`) || (isByName && isAdded),
     );
     const hasText = moment.isEdited && moment.text;
     if (medias.length === 0 && !hasText) return this.delete(family, me, moment);
@@ -209,7 +236,7 @@ export class Moments {
         familyId,
       );
     }
-    for (const table of ['moments', 'commands', 'notices']) {
+    for (const table of ['moments', 'withdrawn', 'commands', 'notices']) {
       this.#database.run(`DELETE FROM ${table} WHERE family_id = ?`, familyId);
     }
   }

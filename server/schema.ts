@@ -109,10 +109,19 @@ CREATE TABLE IF NOT EXISTS moments (
 );
 CREATE UNIQUE INDEX IF NOT EXISTS moments_by_client_id
   ON moments (family_id, client_id) WHERE status <> 0;
+-- Older apps use the names of deleted moments again.
+CREATE INDEX IF NOT EXISTS moments_by_name ON moments (family_id, client_id);
 CREATE INDEX IF NOT EXISTS moments_by_creation ON moments (family_id, created_at) WHERE status <> 0;
 CREATE INDEX IF NOT EXISTS timelines ON moments (family_id, rank) WHERE status <> 0;
 CREATE INDEX IF NOT EXISTS publications ON moments (family_id);
 CREATE INDEX IF NOT EXISTS earlier_moments ON moments (family_id, rank, uid) WHERE ${isEarlier};
+
+-- The phones' names for publications that they have given up, some before the moment was created.
+CREATE TABLE IF NOT EXISTS withdrawn (
+  family_id TEXT NOT NULL,
+  client_id TEXT NOT NULL,
+  PRIMARY KEY (family_id, client_id)
+) WITHOUT ROWID;
 
 -- The codes of the links that open moments to anybody. They stay known when a moment is deleted.
 CREATE TABLE IF NOT EXISTS shares (

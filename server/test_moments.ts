@@ -13,8 +13,8 @@ interface Card {
 }
 
 /** A family of a mother, and what phones do with its moments. */
-export async function openMoments() {
-  const album = await openAlbum();
+export async function openMoments(dataPath?: string) {
+  const album = await openAlbum({}, dataPath);
   const mama = await album.openPhone('13800000001');
   const kids = [{ nickname: '小米', borned_date: 1_500_000_000_000 }];
   const { data } = await mama.call('POST family/info', {}, { role_type: 'mother', kids });

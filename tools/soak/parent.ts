@@ -220,7 +220,8 @@ export class Parent {
     const isLeft = medias.length > 0 || (content.isEdited && content.text);
     const next = isLeft ? { ...content, medias } : undefined;
     const query = { ...this.#family, client_id: this.phone.id };
-    const ids = [this.random.pick([moment.id, own + moment.name])];
+    // By its name only the publication goes, and not what an edit has added.
+    const ids = [content.isEdited ? moment.id : this.random.pick([moment.id, own + moment.name])];
     const call = 'DELETE moment/multi/del';
     try {
       const { successes, isSure } = await this.phone.insist(call, query, ids);
