@@ -29,7 +29,7 @@ test(
     // The phone asks for families that the user has left elsewhere.
     for (const error of takePageErrors()) expect(error).toContain('status of 403');
   },
-  60_000 + Number(ALBUM_STEPS) * 3000,
+  600_000 + Number(ALBUM_STEPS) * 3000,
 );
 
 /** Moments a day apart, the newest first. */

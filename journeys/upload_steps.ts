@@ -2,6 +2,7 @@
 import { QivUploader } from '../src/moments/upload/qiv_uploader';
 import { files } from '../src/platform/files';
 import { folders } from '../src/platform/folders';
+import { MediaType } from '../src/platform/host_api/gallery_channel';
 import type { UploadReport, UploadRequest } from '../src/platform/host_api/upload_channel';
 import { callServer } from '../src/shell/network/call_server';
 import { JuxQivPlugin } from '../src/shell/plugins/jux_qiv_plugin';
@@ -22,7 +23,7 @@ export async function makeLargePicture(): Promise<Media> {
   const path = `${folders.temporary}/large.jpg`;
   const block = crypto.getRandomValues(new Uint8Array(64 * 1024));
   await files.write(path, new Blob(Array(200).fill(block)));
-  return { path, media_type: 1 };
+  return { path, media_type: MediaType.photo };
 }
 
 /** Gives the id of the new moment. */
@@ -59,7 +60,7 @@ export async function upload(familyId: string, momentId: string, medias: Media[]
       file_type: 'image',
       ext_info: info,
     } as const;
-    if (media_type === 1) return [file];
+    if (media_type === MediaType.photo) return [file];
     return [
       { ...file, ext_info: { ...info, is_video_cover: true } },
       { ...file, file_type: 'video' },

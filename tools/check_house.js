@@ -12,7 +12,9 @@ const paths = readdirSync('src', { recursive: true, encoding: 'utf8' })
 const faults = paths.flatMap((path) => {
   const area = getArea(path);
   if (area && !order.includes(area)) return `${path}: the README's house has no "${area}"`;
-  const imports = readFileSync(path, 'utf8').matchAll(/\b(?:from|import|mock)\b[ (]*'(\.[^']+)'/g);
+  const imports = readFileSync(path, 'utf8').matchAll(
+    /\b(?:from|import|mock|URL)\b[\s(]*['"](\.[^'"]+)/g,
+  );
   return [...imports]
     .map(([, target = '']) => join(dirname(path), target))
     .filter((target) => !mayImport(area, target))

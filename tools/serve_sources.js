@@ -10,24 +10,15 @@ import { createServer } from 'vite';
 export async function serveSources() {
   const folder = mkdtempSync(join(tmpdir(), 'album-'));
   process.env.ALBUM_DATA = join(folder, 'album.db');
-  const listen = async (port = 0) => {
-    const server = await createServer({
-      cacheDir: join(folder, 'cache'),
-      logLevel: 'warn',
-      // Others may be at work on the files.
-      server: { port, strictPort: port > 0, hmr: false, watch: null },
-    });
-    return server.listen();
-  };
-  let server = await listen();
-  const url = String(server.resolvedUrls?.local[0]);
+  const server = await createServer({
+    cacheDir: join(folder, 'cache'),
+    logLevel: 'warn',
+    // Others may be at work on the files.
+    server: { port: 0, hmr: false, watch: null },
+  });
+  await server.listen();
   return {
-    url,
-    /** Ends the server for a while. */
-    stop: () => server.close(),
-    async start() {
-      server = await listen(Number(new URL(url).port));
-    },
+    url: String(server.resolvedUrls?.local[0]),
     async close() {
       await server.close();
       rmSync(folder, { recursive: true, force: true });

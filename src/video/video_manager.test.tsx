@@ -130,15 +130,15 @@ test.each([
 test('an address that can not be found gives an error, and so does one that sends nothing', async () => {
   vi.spyOn(console, 'info').mockReturnValue();
   vi.stubEnv('VITE_STORAGE_HOSTS', 'videos.example.org');
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
   await show({ url: 'https://videos.example.org/1.mp4', dataSourceType: 'network' });
   await expect.element(errorView).toBeVisible();
   manager.destroy();
   await cleanup();
 
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-  onTestFinished(() => void vi.useRealTimers());
   const getPlayers = followPlayers();
-  await show({ url: '/test?head=60000', dataSourceType: 'network' });
+  await show({ url: '/test?head=600000', dataSourceType: 'network' });
   await expect.poll(() => getPlayers().length).toBe(1);
   vi.advanceTimersByTime(14_000);
   await expect.element(errorView).not.toBeVisible();

@@ -95,7 +95,8 @@ test('a like counts at once, whatever the server counts, and stays when it fails
     ['POST /content/v1/comment/cancel_like', 'liked'],
     ['POST /content/v1/comment/like', 'liked'],
   ]);
-  await expect.poll(takeErrors).toHaveLength(3);
+  const errors: unknown[] = [];
+  await expect.poll(() => errors.push(...takeErrors())).toBe(3);
 });
 
 test('an answer is liked without the comment above it', async () => {

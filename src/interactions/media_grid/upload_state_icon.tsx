@@ -11,8 +11,11 @@ interface UploadStateIconProps {
   showCloudIcon: boolean;
 }
 
+const knownStates: readonly number[] = Object.values(UploadState);
+
 /** Tells on a tile how far the backup of its media is. */
 export function UploadStateIcon({ state, progress, showCloudIcon }: UploadStateIconProps) {
+  if (!knownStates.includes(state)) return null;
   if (state === UploadState.Failed) return <StateIcon name="wrong" />;
   if (showCloudIcon) return <StateIcon name="icloud" />;
   if (state === UploadState.Started) return <CircleProgress progress={progress} />;

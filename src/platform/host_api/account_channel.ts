@@ -84,7 +84,11 @@ export interface SmsLogin {
 
 export interface AccountAnswer {
   readonly result: ZQAcntResult;
-  /** Why it has failed: 40024 too many SMS codes, 51007 no phone number. */
+  /**
+   * Why it has failed. The app has words for 40024 and 50073 (too many SMS codes), 51007 and 50001 (no
+   * phone number), 54001 (not verified), 50061 (only a phone number logs in) and 50407 (too many new
+   * pictures).
+   */
   readonly statusCode?: number;
   /** The reason in words, which the user may see. */
   readonly tip: string;

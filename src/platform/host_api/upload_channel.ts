@@ -86,7 +86,7 @@ export interface UploadRequest {
     readonly longitude: number | null;
     readonly photo_time?: number;
   };
-  /** The media's. On an iPhone it is only there for a file that the app has. */
+  /** The media's. On an iPhone it counts only where the app has the file: `is_iCloud` is false. */
   readonly file_path?: string;
   /** Only on Android, and only for covers that the app has made. */
   readonly video_cover_file_path?: string;
@@ -104,7 +104,7 @@ interface CreatedUpload {
   readonly ext_info: { readonly is_video_cover: boolean };
 }
 
-/** What becomes of a file. Of a record that the host doesn't know, only its id stands there. */
+/** What becomes of a file. One unknown to the host has failed, and has no family and no moment. */
 export interface UploadReport {
   readonly record_id: string;
   readonly space_id: string;

@@ -132,7 +132,7 @@ test('an answer that goes on coming is never cut off', async () => {
 test('a large body has more time to go out', async () => {
   const client = new HttpClient({ ...options, connectTimeout: 50 });
   const query = { head: 500, body: '[1]' };
-  const answer = await client.request('POST', '', { data: 'a'.repeat(10_000), query });
+  const answer = await client.request('POST', '', { data: 'a'.repeat(100_000), query });
   expect(answer).toMatchObject({ data: [1] });
 });
 

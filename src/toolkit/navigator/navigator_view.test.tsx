@@ -10,7 +10,8 @@ import type { RouteSettings, Transition } from './route';
 import { fade, slideFromBelow } from './transitions';
 import { useBackGuard } from './use_back_guard';
 
-const slow: Transition = { ...slideFromBelow, duration: 5000, easing: 'linear' };
+/** Nobody waits for its end. */
+const slow: Transition = { ...slideFromBelow, duration: 600_000, easing: 'linear' };
 const dialog: RouteSettings = {
   view: () => <p>Really?</p>,
   isOpaque: false,
@@ -224,7 +225,7 @@ test('a sheet comes in by its own height', async () => {
   const sheet = <div style={{ height: 200, placeSelf: 'end stretch' }}>Menu</div>;
   navigator.push({ ...dialog, view: () => sheet, transition: slow });
   await expect.element(screen.getByText('Menu')).toBeInTheDocument();
-  findAnimation('Menu').currentTime = 2500;
+  findAnimation('Menu').currentTime = 300_000;
   const { top } = screen.getByText('Menu').element().getBoundingClientRect();
   expect(top).toBeCloseTo(innerHeight - 100, -1);
 });
