@@ -36,7 +36,7 @@ test('new photos are offered on the next day, and not again once they are publis
   expect(await countNew()).toBe(0);
 });
 
-test('an iPhone without leave or photos has nothing to scan, and its next user all', async () => {
+test('an iPhone without leave or photos has nothing to scan until they come to it', async () => {
   const { phone, app } = await openPhoneOf('13700000046', 0);
   await choose(phone, 'System', 'iOS');
   await phone.reload();
@@ -57,6 +57,8 @@ test('an iPhone without leave or photos has nothing to scan, and its next user a
   expect(listStored(await steps.evaluate((user) => user.getFamilyId()))).toEqual([]);
 
   await setMediaCount(phone, 12);
+  await scan();
+  expect(await expectAllStored(phone, steps)).toBe(10);
   await press(phone, 'Log out');
   await logIn(phone, '13700000047');
   await createFamily(app);

@@ -60,26 +60,46 @@ test('no photo is lost or doubled though the server fails and the app is closed 
   await expectAllStored(phone, steps);
 });
 
-test("a grandmother's finds wait for her, also over a restart and another scan", async () => {
+test("a grandmother's scan goes on whenever it was closed, and its finds wait for her", async () => {
   const mother = await openPhoneOf('13700000043', 0, server.url);
   const family = await load<FamilySteps>(mother.app, 'family_steps.ts');
   await family.evaluate(async (user) =>
     user.inviteByNumber(await user.createFamily('小米'), '13700000044'),
   );
-  const { phone, app } = await openPhoneOf('13700000044', 12, server.url);
+  const { phone, app } = await openPhoneOf('13700000044', 42, server.url);
   await choose(phone, 'Photos', 'Allowed');
   await press(app, '下一步');
   await press(app, '开启禾苗册');
   await app.getByRole('tab', { name: '小米' }).waitFor();
+  const restartWith = async (detectionTime: string) => {
+    await phone.evaluate(
+      (time) => localStorage.setItem('phone/detectionTime', time),
+      detectionTime,
+    );
+    return restart(phone, app);
+  };
+  const waitFor = (progress: number) =>
+    expect.poll(() => steps.evaluate((user) => user.getProgress())).toBeGreaterThan(progress);
 
-  let steps = await loadSteps(app);
+  let steps = await restartWith('2000');
   await steps.evaluate((user) => user.startScan());
-  await waitForEnd(steps);
-  steps = await restart(phone, app);
+  await waitFor(0);
+  // Nothing waits for her yet.
+  steps = await restartWith('150');
+  await waitFor(50);
+  steps = await restartWith('5');
+  const countWaiting = () => steps.evaluate((user) => user.countWaiting());
+  const found = await countWaiting();
+  expect(found).toBeGreaterThan(0);
   await steps.evaluate((user) => user.startScan());
   expect(await steps.evaluate((user) => user.isScanning())).toBe(false);
-  expect(await steps.evaluate((user) => user.countWaiting())).toBe(10);
   expect(listStored(await steps.evaluate((user) => user.getFamilyId()))).toEqual([]);
+
+  // The scan has not begun anew, but opened what waits.
+  await press(app, '开始备份');
+  await app.getByRole('heading', { name: '扫描完成' }).waitFor({ state: 'detached' });
+  await expect.poll(countWaiting).toBeGreaterThan(0);
+  await waitForEnd(steps);
   expect(await steps.evaluate((user) => user.confirm())).toBe(true);
-  await expectAllStored(phone, steps);
+  expect(await expectAllStored(phone, steps)).toBeGreaterThan(found);
 });

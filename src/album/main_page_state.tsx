@@ -32,12 +32,14 @@ function closeAllPages() {
   for (const route of appNavigator.layers.toReversed()) if (route.name !== '/') route.close();
 }
 
-/** Has the daily scan look for new photos of the children. */
+/** Goes on with scans that were cut short, or else has the daily one look for new photos. */
 async function scanNewPhotos(login: AbortSignal) {
   await afterFrame();
-  const { ScanIncreaseManager } = await loadCode(
-    () => import('../scan/increase/scan_increase_manager'),
-  );
+  const [{ ScanDetectManager }, { ScanIncreaseManager }] = await Promise.all([
+    loadCode(() => import('../scan/engine/scan_detect_manager')),
+    loadCode(() => import('../scan/increase/scan_increase_manager')),
+  ]);
+  if (!login.aborted) await ScanDetectManager.finishScans();
   if (!login.aborted) await ScanIncreaseManager.check();
 }
 

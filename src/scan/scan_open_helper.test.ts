@@ -1,24 +1,27 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyItem, KidItem } from '../family/family_item';
+import { FamilyModel } from '../family/family_model';
 import { MomentControllerManager } from '../moments/cards/moment_controller_manager';
 import { FeedItem } from '../moments/feed_item';
 import { ScanFlowModel } from '../moments/stores/scan_flow_model';
 import { buildMoment, buildPhoto } from '../moments/stores/test_moments';
 import { appRouter } from '../shell/router/router';
 import { showTestPage } from '../toolkit/navigator/show_test_page';
+import { PermissionHelper } from '../ui/permission_helper/permission_helper';
 import { ScanDetectManager } from './engine/scan_detect_manager';
 import { scanState } from './engine/scan_state';
 import { scanTimes } from './engine/scan_times';
 import { TestGallery } from './engine/test_gallery';
 import { ScanOpenHelper } from './scan_open_helper';
 
+let gallery: TestGallery;
 /** What was opened or started, in its order. */
 let calls: string[];
 
 beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue();
-  new TestGallery();
+  gallery = new TestGallery();
   calls = [];
   vi.spyOn(appRouter, 'pushWithParams').mockImplementation((path, { familyItem, ...params }) => {
     calls.push([path, ...Object.entries(params).map((entry) => entry.join('='))].join(' '));
@@ -78,7 +81,18 @@ test('who is about to do something else has to confirm the finds first', async (
 });
 
 test.each<
-  [string, boolean, { createdBy?: string; lastStart?: number; birth?: number; cards?: number }]
+  [
+    string,
+    boolean,
+    {
+      createdBy?: string;
+      firstStart?: number;
+      lastStart?: number;
+      birth?: number;
+      cards?: number;
+      photos?: number;
+    },
+  ]
 >([
   ['has an empty timeline and no scan yet', true, {}],
   ['has cards and no scan yet', false, { cards: 1 }],
@@ -89,11 +103,17 @@ test.each<
     { lastStart: 1.6e9, birth: 1.5e12, cards: 1 },
   ],
   ['belongs to somebody else', false, { createdBy: '8' }],
+  ['had no photos at its first scan, nor has now', false, { firstStart: 1.6e9 }],
+  ['has got photos since then', true, { firstStart: 1.6e9, cards: 1, photos: 1 }],
 ])('a family that %s can be scanned further: %s', async (_, canScan, settings) => {
-  const { createdBy = '7', lastStart, birth, cards = 0 } = settings;
+  const { createdBy = '7', firstStart, lastStart, birth, cards = 0, photos = 0 } = settings;
   const family = createFamily();
   Object.assign(family, { createdBy, kids: [KidItem.of({ bornedDate: birth })] });
+  if (firstStart) scanTimes.setFirstScanStartTime(family.familyId ?? '', firstStart);
   if (lastStart) scanTimes.setLastScanStartTime(family.familyId ?? '', lastStart);
+  gallery.medias = Array.from({ length: photos }, () => ({ path: '/a', dateAdded: 1 }));
+  vi.spyOn(PermissionHelper, 'hasImagePermission').mockResolvedValue(true);
+  vi.spyOn(FamilyModel, 'isMyCreatedFamily').mockResolvedValue(true);
   const items = Array.from({ length: cards }, () => new FeedItem());
   vi.spyOn(MomentControllerManager, 'getCacheItems').mockResolvedValue(items);
   expect(await ScanOpenHelper.canScanMore(family)).toBe(canScan);

@@ -1,4 +1,5 @@
 import type { FamilyItem } from '../family/family_item';
+import { FamilyModel } from '../family/family_model';
 import { MomentControllerManager } from '../moments/cards/moment_controller_manager';
 import { ScanFlowModel } from '../moments/stores/scan_flow_model';
 import { encodeJson } from '../platform/encode_json';
@@ -6,6 +7,8 @@ import { zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
 import { appRouter } from '../shell/router/router';
 import { ConfirmDialog } from '../ui/dialog/confirm_dialog';
 import { showZQDialog } from '../ui/dialog/show_zq_dialog';
+import { PermissionHelper } from '../ui/permission_helper/permission_helper';
+import { listMedias, planScan } from './engine/plan_scan';
 import { ScanDetectManager } from './engine/scan_detect_manager';
 import { scanState } from './engine/scan_state';
 import { scanTimes } from './engine/scan_times';
@@ -26,13 +29,23 @@ export const ScanOpenHelper = {
 
   /** Whether the user, who has made the family, may have older photos of its children. */
   async canScanMore(family: FamilyItem) {
-    const { familyId = '', createdBy, earliestKidBornDate } = family;
+    const { familyId = '', createdBy } = family;
     const { uid } = await zqAccountPlugin.currentAccountInfo();
     const isEmpty = await ScanOpenHelper.feedsIsEmpty(familyId);
     if (createdBy !== uid) return false;
-    const lastStart = scanTimes.getLastScanStartTime(familyId);
-    if (lastStart === 0) return isEmpty;
-    return lastStart > earliestKidBornDate / 1000;
+    if (scanTimes.hasSeenNothing(familyId)) return ScanOpenHelper.canRepeatFirstScan(family);
+    return scanTimes.getLastScanStartTime(familyId) === 0
+      ? isEmpty
+      : scanTimes.isUnfinished(family);
+  },
+
+  /** Whether photos have come to the phone since the family's first scan, which has seen none. */
+  async canRepeatFirstScan(family: FamilyItem) {
+    const { familyId = '' } = family;
+    if (!scanTimes.hasSeenNothing(familyId)) return false;
+    if (!(await PermissionHelper.hasImagePermission())) return false;
+    const plan = planScan(family, await FamilyModel.isMyCreatedFamily(familyId));
+    return (await listMedias(plan).count()) > 0;
   },
 
   /** Whether finds wait for the user. While a scan runs, they don't yet. */

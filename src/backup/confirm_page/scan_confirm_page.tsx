@@ -6,6 +6,7 @@ import { MomentManager } from '../../moments/engine/moment_manager';
 import type { MediaItem } from '../../moments/media/media_item';
 import type { MomentItem } from '../../moments/media/moment_item';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
+import { ScanDetectManager } from '../../scan/engine/scan_detect_manager';
 import { appRouter } from '../../shell/router/router';
 import { DateUtil } from '../../shell/utils/date_util';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
@@ -72,8 +73,12 @@ export function ScanConfirmPage(props: ScanConfirmPageProps) {
       reportError,
     );
     dialog.close();
-    if (isDone) route.close();
-    else Toast.show('备份失败,请重试');
+    if (!isDone) {
+      Toast.show('备份失败,请重试');
+      return;
+    }
+    route.close();
+    void ScanDetectManager.finishScans();
   });
 
   const askToLeave = () => {

@@ -15,13 +15,17 @@ function dismiss(familyId: string) {
   return SharedPrefsUtils.setBool(getKey(familyId), true);
 }
 
-/** Offers a scan to parents and grandparents who have joined a family without any moment. */
+/**
+ * Offers a scan to parents and grandparents who have joined a family without any moment, and again if
+ * it has found an empty phone that has photos now.
+ */
 export const FirstScanGuide = {
   async shouldShowTips(family: FamilyItem) {
     const { familyId = '' } = family;
     if (scanState.isScanRunning || !ScanOpenHelper.supportScan(family)) return false;
-    if (dismissed.has(familyId) || (await SharedPrefsUtils.getBool(getKey(familyId)))) return false;
     if (await FamilyModel.isMyCreatedFamily(familyId)) return false;
+    if (await ScanOpenHelper.canRepeatFirstScan(family)) return true;
+    if (dismissed.has(familyId) || (await SharedPrefsUtils.getBool(getKey(familyId)))) return false;
     if ((await FamilyMoHelper.getRecentlyPublishNewMoTime(familyId)) === 0) return true;
     await dismiss(familyId);
     return false;

@@ -10,6 +10,8 @@ import { FamilyMoHelper } from '../../family/family_mo_helper';
 import { FamilyModel } from '../../family/family_model';
 import { buildPhoto } from '../../moments/stores/test_moments';
 import { scanState } from '../../scan/engine/scan_state';
+import { scanTimes } from '../../scan/engine/scan_times';
+import { TestGallery } from '../../scan/engine/test_gallery';
 import { ScanIncreaseManager } from '../../scan/increase/scan_increase_manager';
 import { ScanOpenHelper } from '../../scan/scan_open_helper';
 import { eventBus } from '../../shell/events/event_bus';
@@ -107,6 +109,18 @@ test('the scan is offered until photos are allowed for it', async () => {
   expect(await getStatsType(family)).toBe('manual');
   await button.click();
   await expect.poll(() => calls).toEqual(['scan', `/flarn/filePickerPage ${family.familyId}`]);
+});
+
+test('a scan of an empty phone is offered again once there are photos', async () => {
+  const gallery = new TestGallery();
+  vi.spyOn(PermissionHelper, 'hasImagePermission').mockResolvedValue(true);
+  const family = createFamily();
+  lastMoment = 1;
+  expect(await getStatsType(family)).toBe('manual');
+  scanTimes.setFirstScanStartTime(family.familyId ?? '', 1);
+  expect(await getStatsType(family)).toBe('manual');
+  gallery.medias = [{ path: '/a', dateAdded: Date.now() }];
+  expect(await getStatsType(family)).toBe('fisttime');
 });
 
 test('new finds are offered once, while the header is open', async () => {

@@ -2,6 +2,7 @@ import type { FamilyItem } from '../../family/family_item';
 import { ScanType } from '../../moments/engine/last_scan_type';
 import { TimeUtils } from '../../shell/utils/time_utils';
 import { DetectConfig } from '../detect_config';
+import { MediaPages } from './media_pages';
 import { scanTimes } from './scan_times';
 
 const month = 2_592_000;
@@ -34,4 +35,10 @@ export function planScan(family: FamilyItem, isOwn: boolean): ScanPlan {
   if (!isOwn) return { startTime, endTime, maxCount, scanType: ScanType.confirm };
   const scanType = resumeTime ? ScanType.pageBottom : ScanType.firstScan;
   return { startTime, endTime, maxCount: ownMaxCount, scanType };
+}
+
+/** The medias that a scan looks at. For an own family the first one takes those of any time. */
+export function listMedias({ startTime, endTime, maxCount, scanType }: ScanPlan) {
+  const window = scanType === ScanType.firstScan ? {} : { startTime, endTime };
+  return new MediaPages(window, maxCount);
 }

@@ -3,12 +3,19 @@ import { FamilyModel } from '../../family/family_model';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { SharedPrefsUtils } from '../../shell/utils/shared_prefs_utils';
 import { LatestRun } from '../../toolkit/latest_run';
+import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { ScanIncreaseManager } from '../increase/scan_increase_manager';
 import { EasterEggStatistics } from '../stats/easter_egg_statistics';
+import { supportScan } from '../support_scan';
 import { planScan } from './plan_scan';
 import { ScanRun } from './scan_run';
 import { scanState } from './scan_state';
+import { scanTimes } from './scan_times';
+
+/** Whether the user has had somebody else's family scanned. Others do so on the same phone, too. */
+const getScannedKey = (familyId: string) => `${familyId}-HasScanned`;
 
 /**
  * Scans the phone's gallery for the children of a family. There is one scan at a time. Pages follow it
@@ -34,7 +41,7 @@ class Manager {
    * Gives back once the scan runs. None starts while another one runs, nor while the family's results
    * of an earlier one wait for the user. Who calls this sees to it that photos are allowed.
    */
-  async startScanDetect(family: FamilyItem) {
+  async startScanDetect(family: FamilyItem, { isWanted = true } = {}) {
     const { signal } = this.#login;
     if (scanState.isScanRunning || this.#starting === signal) return;
     this.#starting = signal;
@@ -44,12 +51,28 @@ class Manager {
       if ((await ScanFlowModel.hasPersistMomentItems(familyId)) || signal.aborted) return;
       ScanIncreaseManager.interrupt();
       const isOwn = await FamilyModel.isMyCreatedFamily(familyId);
+      if (!isOwn) await SharedPrefsUtils.setBool(getScannedKey(familyId), true);
       if (signal.aborted) return;
       EasterEggStatistics.startStatic();
       eventBus.emit('SDM_EVENT_START_SCAN');
-      void new ScanRun(family, planScan(family, isOwn), signal).run();
+      void new ScanRun(family, planScan(family, isOwn), signal, isWanted).run();
     } finally {
       if (this.#starting === signal) this.#starting = undefined;
+    }
+  }
+
+  /**
+   * Goes on with what the user has had scanned for somebody else's family, if that was cut short, as by
+   * the end of the app. Only those who have made a family are offered the rest.
+   */
+  async finishScans() {
+    const { signal } = this.#login;
+    const families = (await FamilyModel.getFamilies())?.data ?? [];
+    for (const family of families) {
+      if (!family || !supportScan(family) || !scanTimes.isUnfinished(family)) continue;
+      if (!(await SharedPrefsUtils.getBool(getScannedKey(family.familyId ?? '')))) continue;
+      if (!(await PermissionHelper.hasImagePermission()) || signal.aborted) return;
+      await this.startScanDetect(family, { isWanted: false });
     }
   }
 }

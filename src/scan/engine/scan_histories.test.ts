@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { FamilyItem, KidItem } from '../../family/family_item';
+import { FamilyData, FamilyItem, KidItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { openMomentModel } from '../../moments/engine/moment_stores';
@@ -9,6 +9,7 @@ import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { device } from '../../platform/device';
 import { takeErrors } from '../../platform/test_errors';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { DetectConfig } from '../detect_config';
 import { ScanDetectStats } from '../stats/scan_detect_stats';
 import { ScanDetectManager } from './scan_detect_manager';
@@ -52,6 +53,7 @@ class History {
   readonly #birth = Date.now() - 200 * day;
   readonly #family = FamilyItem.of({
     familyId: crypto.randomUUID(),
+    groupType: 'parent',
     kids: [KidItem.of({ bornedDate: this.#birth })],
   });
   readonly #familyId = this.#family.familyId ?? '';
@@ -60,17 +62,20 @@ class History {
   /** How often nothing was said of a photo. After the second time it may stay unseen. */
   readonly #failures = new Map<string, number>();
   #isSick = false;
-  #isCalm = false;
+  #isCalm = true;
   #handOverCount = 0;
   #lastId = 0;
+  readonly #isOwn: boolean;
 
   constructor(seed: number) {
     this.#random = createRandom(seed);
     const { below, once } = this.#random;
     device.change({ os: once(2) ? 'ios' : 'android' });
     DetectConfig.maxLoadCount = once(2) ? 9999 : 7;
-    const isOwn = once(2);
-    vi.spyOn(FamilyModel, 'isMyCreatedFamily').mockResolvedValue(isOwn);
+    this.#isOwn = once(2);
+    vi.spyOn(FamilyModel, 'isMyCreatedFamily').mockResolvedValue(this.#isOwn);
+    vi.spyOn(FamilyModel, 'getFamilies').mockResolvedValue(FamilyData.of({ data: [this.#family] }));
+    vi.spyOn(PermissionHelper, 'hasImagePermission').mockResolvedValue(true);
     vi.spyOn(MomentManager, 'addMomentList').mockImplementation((_, moments) =>
       this.#publish(moments),
     );
@@ -119,7 +124,10 @@ class History {
 
   async #scan() {
     this.#isSick = false;
-    await ScanDetectManager.startScanDetect(this.#family);
+    // Who hasn't made the family can only start the first scan.
+    if (this.#isOwn || scanTimes.getLastScanStartTime(this.#familyId) === 0) {
+      await ScanDetectManager.startScanDetect(this.#family);
+    } else await ScanDetectManager.finishScans();
     while (scanState.isScanRunning || this.#handOverCount > 0) await nextTurn();
     await nextTurn();
   }
@@ -143,6 +151,12 @@ class History {
 
   /** Gives the child's photos that no scan has found, and those that were published twice. */
   async play() {
+    // The app may be on a new phone before the photos are.
+    const { medias } = this.#gallery;
+    this.#gallery.medias = [];
+    await this.#scan();
+    this.#gallery.medias = medias;
+    this.#isCalm = false;
     for (let count = this.#random.below(6); count > 0; count--) {
       await this.#scan();
       if (this.#random.once(2)) await this.#confirm();

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { FamilyItem, KidItem } from '../../family/family_item';
+import { FamilyData, FamilyItem, KidItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
 import { VogDownloaderManager } from '../../interactions/downloads/vog_downloader_manager';
 import { MomentManager } from '../../moments/engine/moment_manager';
@@ -8,7 +8,9 @@ import { SwitchCode } from '../../moments/queue/queue_state';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { eventBus } from '../../shell/events/event_bus';
+import { ZQAcntAccountInfo } from '../../shell/plugins/account_records';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { Toast } from '../../ui/toast/toast';
 import { DetectConfig } from '../detect_config';
 import { ScanIncreaseManager } from '../increase/scan_increase_manager';
@@ -47,8 +49,10 @@ beforeEach(() => {
 
 async function scan({ isOwn }: { isOwn: boolean }) {
   vi.spyOn(FamilyModel, 'isMyCreatedFamily').mockResolvedValue(isOwn);
-  const family = FamilyItem.of({ familyId, kids: [KidItem.of({ bornedDate: birth })] });
+  const kids = [KidItem.of({ bornedDate: birth })];
+  const family = FamilyItem.of({ familyId, kids, groupType: 'grand_parent' });
   await ScanDetectManager.startScanDetect(family);
+  return family;
 }
 
 const waitForEnd = () => expect.poll(() => scanState.isScanRunning).toBe(false);
@@ -173,4 +177,27 @@ test.each([
   await waitForEnd();
   expect(getResumeTime()).toBe(birth);
   expect(toast).toHaveBeenCalledOnce();
+});
+
+test("somebody else's family is scanned to the end in silence, for the user who has begun it", async () => {
+  const toast = vi.spyOn(Toast, 'showNative').mockImplementation(() => {});
+  vi.spyOn(PermissionHelper, 'hasImagePermission').mockResolvedValue(true);
+  const account = vi.spyOn(zqAccountPlugin, 'currentAccountInfo');
+  gallery.medias = takePhotos(2, () => ({ isChild: false }));
+  gallery.onAsk = (method) => (method === 'detect' ? new Promise(() => {}) : undefined);
+  const family = await scan({ isOwn: false });
+  vi.spyOn(FamilyModel, 'getFamilies').mockResolvedValue(FamilyData.of({ data: [family] }));
+  await expect.poll(getResumeTime).toBeGreaterThan(0);
+  zqAccountPlugin.changes.notify();
+  gallery.onAsk = () => {};
+
+  account.mockResolvedValue(ZQAcntAccountInfo.of({ uid: '8' }));
+  await ScanDetectManager.finishScans();
+  expect(scanState.isScanRunning).toBe(false);
+  expect(getResumeTime()).toBeGreaterThan(birth);
+  account.mockResolvedValue(ZQAcntAccountInfo.of({ uid: '7' }));
+  await ScanDetectManager.finishScans();
+  await waitForEnd();
+  expect(getResumeTime()).toBe(birth);
+  expect(toast).not.toHaveBeenCalled();
 });

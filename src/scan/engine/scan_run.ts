@@ -16,9 +16,9 @@ import { BabyFinder } from './baby_finder';
 import { findKnownMedias } from './find_known_medias';
 import { HandOver } from './hand_over';
 import { mediaCache } from './media_cache';
-import { MediaPages } from './media_pages';
+import type { MediaPages } from './media_pages';
 import { MomentGroups } from './moment_groups';
-import type { ScanPlan } from './plan_scan';
+import { listMedias, type ScanPlan } from './plan_scan';
 import { ResumePoint } from './resume_point';
 import { scanDetectNotifier } from './scan_detect_notifier';
 import { scanState } from './scan_state';
@@ -58,13 +58,15 @@ export class ScanRun {
     private readonly plan: ScanPlan,
     /** Its end is that of the run, as if the app was closed. */
     private readonly login: AbortSignal,
+    /** Whether the user has asked for it, and is to hear if it finds nothing. */
+    private readonly isWanted: boolean,
   ) {
-    const { scanType, startTime, endTime, maxCount } = plan;
+    const { scanType, startTime, endTime } = plan;
     this.#familyId = family.familyId ?? '';
     this.#isTest = scanType === undefined;
     this.#isFirst = scanType === ScanType.firstScan;
     this.#persistMode = !this.#isTest && !this.#isFirst && startTime > endTime;
-    this.#pages = new MediaPages(this.#isFirst ? {} : { startTime, endTime }, maxCount);
+    this.#pages = listMedias(plan);
     this.#groups = new MomentGroups(this.#familyId);
     this.#resumePoint = new ResumePoint(this.#familyId, this.#pages.medias, endTime);
     this.#handOver = new HandOver(this.#familyId, (settled) => {
@@ -210,13 +212,15 @@ export class ScanRun {
     this.#isOver = true;
     hasScanned = true;
     eventBus.emit('SDM_EVENT_END_SCAN');
-    const isWhole = !isBroken && !this.#endsEarly && !this.#pages.isCapped;
+    // The photos may still be copied to a new phone, so an empty one leaves all to the next scan.
+    const hasMedias = !scanTimes.hasSeenNothing(this.#familyId);
+    const isWhole = hasMedias && !isBroken && !this.#endsEarly && !this.#pages.isCapped;
     if (!this.#isTest) this.#resumePoint.end({ isWhole });
     this.#release();
     const last = this.#groups.close();
     if (last) this.#takeMoment(last);
     scanDetectNotifier.onScanDetectFinish(this.#persistMode, !this.#hasBabies);
-    if (this.#persistMode && !this.#hasBabies && !isBroken) {
+    if (this.isWanted && this.#persistMode && !this.#hasBabies && !isBroken) {
       Toast.showNative('智能扫描没有找到宝贝照片\n你可以手动选择照片备份');
     }
     this.#handOver.flush();

@@ -1,3 +1,4 @@
+import type { FamilyItem } from '../../family/family_item';
 import { preferences } from '../../platform/preferences';
 
 /** Since when a family has been scanned, and where its next scan begins. All in epoch seconds. */
@@ -15,6 +16,14 @@ export const scanTimes = {
   setFirstScanStartTime(familyId: string, time: number) {
     preferences.set(getFirstKey(familyId), time);
   },
+
+  /** Whether the family's first scan has found the phone empty. Then the next one is the first again. */
+  hasSeenNothing: (familyId: string) =>
+    scanTimes.getFirstScanStartTime(familyId) > 0 && scanTimes.getLastScanStartTime(familyId) === 0,
+
+  /** Whether the family's scans haven't come back to the birth of its first child yet. */
+  isUnfinished: ({ familyId = '', earliestKidBornDate }: FamilyItem) =>
+    scanTimes.getLastScanStartTime(familyId) > earliestKidBornDate / 1000,
 };
 
 const getLastKey = (familyId: string) => `${familyId}-LastScanStartTime`;
