@@ -18,6 +18,7 @@ import {
   CleanUnreadMsgAction,
   LoadUnreadMsgAction,
   ReceiveUnreadMsgAction,
+  SwitchFamilyAction,
 } from './album_actions';
 import { initialAlbumState } from './album_state';
 import { createAlbumStore } from './create_album_store';
@@ -121,17 +122,40 @@ test('what is new comes on top of what the last start has left', async () => {
   expect(items()).toBe(known);
 });
 
-test('a logout by the phone leaves nothing to the next user', async () => {
+test('a family has new moments until it comes to the front', async () => {
+  await load('a', 'b');
+  const notices = ['a', 'b'].map((posId) => MomentNotice.of({ posId, ...newMomentNotice }));
+  momentNotifier.onNewMomentReceive(notices);
+  const getNews = () =>
+    ['a', 'b'].filter((id) => store.state.familyFlowUnreadMsg.get(id)?.hasNewMoment);
+  await expect.poll(getNews).toEqual(['b']);
+  store.dispatch(new SwitchFamilyAction('b'));
+  await expect.poll(getNews).toEqual([]);
+  await expect.poll(() => files.readText(unreadFile)).not.toContain('true');
+});
+
+test('likes and comments are counted anew once their moment is deleted', async () => {
   await load('a');
+  await expect.poll(() => askForUnread).toHaveBeenCalledOnce();
+  momentNotifier.onMomentDelete('a', '1');
+  expect(askForUnread).toHaveBeenCalledOnce();
+  CommentManager.commentNotifier.onUnreadStatusUpdate('a', UnreadCount.of({ unreadCount: 1 }));
+  await expect.poll(() => store.state.familyFlowUnreadMsg.get('a')?.unreadCount).toBe(1);
+  momentNotifier.onMomentDelete('a', '2');
+  expect(askForUnread).toHaveBeenCalledTimes(2);
+});
+
+test('a logout by the phone leaves nothing to the next user', async () => {
+  await load('a', 'b');
   FeedsDB.syncDataFromState('a', [FeedItem.of({ id: '1' })]);
   momentNotifier.onNewMomentReceive([
-    MomentNotice.of({ posId: 'a', ...newMomentNotice }),
-    MomentNotice.of({ posId: 'b', noticeType: 1005 }),
+    MomentNotice.of({ posId: 'b', ...newMomentNotice }),
+    MomentNotice.of({ posId: 'c', noticeType: 1005 }),
   ]);
-  CommentManager.commentNotifier.onUnreadStatusUpdate('a', UnreadCount.of({ unreadCount: 3 }));
+  CommentManager.commentNotifier.onUnreadStatusUpdate('b', UnreadCount.of({ unreadCount: 3 }));
   await expect.poll(() => files.readText(unreadFile)).toContain('"unreadCount":3');
   const unread = [...store.state.familyFlowUnreadMsg.values()];
-  expect(unread).toMatchObject([{ familyId: 'a', unreadCount: 3, hasNewMoment: true }]);
+  expect(unread).toMatchObject([{ familyId: 'b', unreadCount: 3, hasNewMoment: true }]);
 
   await server.logIn();
   expect(store.state).toEqual({ ...initialAlbumState, isOnWifi: true });

@@ -8,6 +8,7 @@ import { eventBus } from '../shell/events/event_bus';
 import {
   ChangeNetworkAction,
   CleanFamilyAction,
+  CleanUnreadMsgAction,
   CreateFamilyAction,
   LoadUnreadMsgAction,
   NewMomentNoticeAction,
@@ -62,8 +63,20 @@ function followNews() {
   network.subscribe(followNetwork);
 
   momentNotifier.subscribe(({ code, data }) => {
-    if (code !== MomentEvent.ON_NEW_MOMENT_RECEIVE) return;
-    store.dispatch(new NewMomentNoticeAction(data.momentNotices));
+    if (code === MomentEvent.ON_NEW_MOMENT_RECEIVE) {
+      store.dispatch(new NewMomentNoticeAction(data.momentNotices));
+    } else if (code === MomentEvent.ON_MOMENT_DELETE) {
+      const { familyId } = data;
+      // Its likes and comments have gone with it.
+      const isUnread = store.state.familyFlowUnreadMsg.get(familyId)?.unreadCount;
+      if (isUnread) void CommentManager.getUnreadMsgCount(familyId);
+    }
+  });
+  store.subscribe(() => {
+    const { activeId = '', familyFlowUnreadMsg } = store.state;
+    if (!familyFlowUnreadMsg.get(activeId)?.hasNewMoment) return;
+    // The user is looking at them.
+    store.dispatch(new CleanUnreadMsgAction(activeId, 'MOMENT'));
   });
   CommentManager.commentNotifier.subscribe(({ code, data }) => {
     if (code !== CommentEvent.ON_UNREAD_UPDATE) return;

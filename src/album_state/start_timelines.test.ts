@@ -26,7 +26,10 @@ beforeEach(() => {
 /** Stores cards with these ids, the newest first. */
 async function createFamily(...ids: string[]) {
   const familyId = crypto.randomUUID();
-  const cards = ids.map((id, index) => FeedItem.of({ id, rank: String(100 - index), familyId }));
+  const cards = ids.map((id, index) => {
+    const publishTime = 100 - index;
+    return FeedItem.of({ id, rank: String(publishTime), publishTime, familyId });
+  });
   await FeedsDB.changeItems(familyId, () => cards);
   return familyId;
 }
@@ -80,8 +83,13 @@ test.each([
   ['x y', 'x y z', 0],
   ['a y', 'x y z', 0],
   ['a b', 'x y', 0],
+  ['new', 'x y z', 0],
+  ['a new', 'x y z', 1],
 ])('of a backup of %s, above %s, %i moments are told', async (moments, cards, count) => {
   momentNotifier.onInitFinish();
+  vi.spyOn(MomentManager, 'findMomentItem').mockImplementation(
+    (_, id) => new MomentItem(id === 'new' ? 101 : 1, id),
+  );
   const show = vi.spyOn(MessageCenterUploadListener, 'showSuccessItem').mockReturnValue();
   const read = vi.spyOn(MomentControllerManager, 'getCacheItems');
   const run = new MomentQueueItem(await createFamily(...cards.split(' ')));

@@ -11,7 +11,6 @@ import { applyTap, findLikers } from '../interactions/comments/likers';
 import { MomentControllerManager } from '../moments/cards/moment_controller_manager';
 import { MomentEvent, momentNotifier } from '../moments/engine/moment_notifier';
 import type { MomentItem } from '../moments/media/moment_item';
-import type { MomentQueueItem } from '../moments/queue/moment_queue_item';
 import { ScanDetectStartUp } from '../moments/scan_detect_start_up';
 import { loadCode } from '../toolkit/load_code';
 
@@ -52,20 +51,20 @@ async function showTap(moment: MomentItem, interactives: Interactives | undefine
 }
 
 async function followBackups() {
-  const { MessageCenterUploadListener } = await loadCode(
-    () => import('../interactions/messages/message_center_upload_listener'),
-  );
+  const [{ MessageCenterUploadListener }, { MomentManager }] = await Promise.all([
+    loadCode(() => import('../interactions/messages/message_center_upload_listener')),
+    loadCode(() => import('../moments/engine/moment_manager')),
+  ]);
   MessageCenterUploadListener.messageUploadNotifier.subscribe(async ({ data: { item } }) => {
-    const count = await countEarlier(item);
+    const { familyId, momentList } = item;
+    const [first, second, third] = await MomentControllerManager.getCacheItems(familyId);
+    if (!first || !second || !third || momentList.includes(second.id ?? '')) return;
+    const isBelow = (id: string) => {
+      const { momentTime = 0 } = MomentManager.findMomentItem(familyId, id) ?? {};
+      // Newer ones come on top once the user is back there.
+      return id !== first.id && momentTime <= (first.publishTime ?? 0);
+    };
+    const count = momentList.filter(isBelow).length;
     if (count > 0) MessageCenterUploadListener.showSuccessItem(item, count);
   });
-}
-
-/** How many moments of a backup the user doesn't see at the top of the timeline. */
-async function countEarlier({ familyId, momentList }: MomentQueueItem) {
-  const cards = await MomentControllerManager.getCacheItems(familyId);
-  if (cards.length < 3) return 0;
-  const [isFirst, isSecond] = cards.slice(0, 2).map(({ id = '' }) => momentList.includes(id));
-  if (isFirst) return isSecond ? 0 : momentList.length - 1;
-  return isSecond ? 0 : momentList.length;
 }

@@ -2,6 +2,9 @@ import { integer, items, number, record, text } from '../toolkit/record';
 import { kidsName, kidsNameV2 } from './kids_names';
 import { RoleType } from './role_type';
 
+/** The app sends it of a kid that the user has removed. */
+export const KidStatus = { removed: 0 } as const;
+
 export class KidItem extends record({
   kidId: text('kid_id'),
   nickname: text('nickname'),

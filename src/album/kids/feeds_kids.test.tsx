@@ -104,3 +104,15 @@ test('finds stay marked until they themselves are handled', async () => {
   eventBus.emit('SDM_EVENT_SCAN_RESULT_HANDLED');
   await expect.poll(getBadge).toBe('');
 });
+
+test('names of three letters are whole, however large the text', async () => {
+  const kids = ['小禾苗', '豆豆豆'].map((nickname) => KidItem.of({ kidId: nickname, nickname }));
+  const { container } = await render(
+    <FeedsKids tabType="Normal" familyItem={FamilyItem.of({ kids })} unreadItem={undefined} />,
+  );
+  container.style.setProperty('--text-scale', '1.3');
+  for (const { nickname = '' } of kids) {
+    const name = screen.getByText(nickname).element();
+    expect(name.scrollWidth).toBe(name.clientWidth);
+  }
+});

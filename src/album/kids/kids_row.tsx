@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { AgeUtil } from '../../family/age_util';
 import type { KidItem } from '../../family/family_item';
+import { today } from '../../platform/today';
+import { useChanges } from '../../toolkit/use_changes';
 import { TeskIcon, TeskIcons } from '../../ui/icons/tesk_icon';
 import { VogCircleAvatar } from '../../ui/images/vog_circle_avatar';
 import type { TabType } from '../tabs/feeds_tab_item';
@@ -56,6 +58,8 @@ interface BigKidProps {
 
 function BigKid({ kid, hasPendingResult, children }: BigKidProps) {
   const { nickname, bornedDate } = kid;
+  // Tomorrow the child is older.
+  useChanges(today, () => today.date);
   return (
     <>
       <Avatar kid={kid} size={80}>

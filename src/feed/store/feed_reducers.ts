@@ -72,7 +72,7 @@ const reducers: Reducer<FeedState>[] = [
   reduce(AddItemsAction, (state, { items, isRefresh }) => {
     if (!isRefresh) return { ...state, items: insert(state, items, state.items.length) };
     // Whoever reads further down keeps the place.
-    if (!state.isAtTop && state.items.length) return { ...state, isOutdated: true };
+    if (!state.isAtTop && state.items.length) return outdate(state);
     return {
       ...state,
       items: sort(state, items),
@@ -138,6 +138,16 @@ function keepStateOnFailure(reducer: Reducer<FeedState>): Reducer<FeedState> {
       return state;
     }
   };
+}
+
+/** Without the time of their page the items also count as old when their cache is read again. */
+function outdate(state: FeedState): FeedState {
+  if (state.isOutdated) return state;
+  const items = state.items.map((item) => {
+    const type = item.constructor as typeof BaseItem;
+    return type.of({ ...item, recoTime: undefined });
+  });
+  return { ...state, items, isOutdated: true };
 }
 
 function sort({ config }: FeedState, items: Items): Items {

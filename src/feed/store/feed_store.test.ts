@@ -149,6 +149,12 @@ test('the newest page replaces the list, but not under the eyes of a reader', as
   await becomeQuiet();
   expect([list.ranks, await list.readFile()]).toEqual(['9 7', '9 7']);
 
+  // Whoever opens the list anew doesn't wait until its cache is old.
+  const reopened = openList({}, list.listId);
+  (await server.next()).answer(['12', '11']);
+  await reopened.becomeQuiet();
+  expect(reopened.ranks).toBe('12 11');
+
   store.dispatch(new ScrollAction(true));
   (await server.next()).answer(['12', '11']);
   await becomeQuiet();

@@ -1,7 +1,8 @@
+import { findPicture } from '../../feed/cards/find_picture';
+import { UserIcon } from '../../feed/cards/user_icon';
 import { MediaUrlHelper } from '../../moments/media/media_url_helper';
 import { DateUtil } from '../../shell/utils/date_util';
 import { AssetIcon } from '../../ui/icons/asset_icon';
-import { VogCircleAvatar } from '../../ui/images/vog_circle_avatar';
 import { VogNetworkImage } from '../../ui/images/vog_network_image';
 import { type CommentListCommentItem, CommentListLikeItem } from '../comments/comment_list_item';
 import { CommentEmojiService } from '../emojis/comment_emoji_service';
@@ -22,7 +23,7 @@ export function NoticeListItem({ notice, onTap }: NoticeListItemProps) {
   const url = MediaUrlHelper.smallResize(images?.[0]?.url);
   return (
     <button type="button" className={styles.notice} onClick={onTap}>
-      <VogCircleAvatar size={38} url={fromUserAvatar} imageSize={114} />
+      <UserIcon size={38} {...findPicture(fromUserAvatar)} />
       <span className={styles.middle}>
         <span className={styles.name}>{fromUserNickName}</span>
         <span className={styles.content}>

@@ -1,5 +1,7 @@
 import type { MouseEvent, ReactNode } from 'react';
+import { today } from '../../platform/today';
 import { DateUtil } from '../../shell/utils/date_util';
+import { useChanges } from '../../toolkit/use_changes';
 import styles from './date_title.module.css';
 
 interface DateTitleProps {
@@ -20,6 +22,8 @@ export function DateTitle({
   children,
   onScrollTopDoubleTap,
 }: DateTitleProps) {
+  // Another day gives it another name.
+  useChanges(today, () => today.date);
   const handleDoubleTap = ({ currentTarget }: MouseEvent<HTMLElement>) => {
     const inset = getComputedStyle(currentTarget).getPropertyValue('--safe-top');
     const top = Number.parseFloat(inset) || 50;

@@ -44,12 +44,11 @@ const createBaby = (): Baby => ({
 export function CreateFamilyPage() {
   const route = useRoute();
   const page = useRef<HTMLDivElement>(null);
-  const focused = useRef<HTMLElement>(null);
   const oldFamilyCount = useRef<number>(undefined);
   const [roleType, setRoleType] = useState<ParentRole>('mother');
   const [babies, setBabies] = useState(() => [createBaby()]);
   const [mayLeave, setMayLeave] = useState(false);
-  useKeyboardRoom(page, focused);
+  useKeyboardRoom(page);
   useBackGuard(() => mayLeave);
 
   useEffect(() => {
@@ -104,15 +103,8 @@ export function CreateFamilyPage() {
           )}
         </div>
         <main className={styles.content}>
-          {/* biome-ignore lint/a11y: only follows which field has the keyboard */}
-          <div
-            className={styles.form}
-            // What is changed now would not get into the family.
-            inert={isCreating}
-            onFocus={({ target }) => {
-              focused.current = target;
-            }}
-          >
+          {/* What is changed while the family is created would not get into it. */}
+          <div className={styles.form} inert={isCreating}>
             <h1 className={styles.title}>宝贝怎么称呼你</h1>
             <ParentSelector roleType={roleType} onSelected={setRoleType} />
             <h2 className={styles.title}>宝贝信息</h2>

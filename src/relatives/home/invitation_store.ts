@@ -1,6 +1,6 @@
 import { FamilyModel } from '../../family/family_model';
 import { FamilyService } from '../../family/family_service';
-import { getFamilies } from '../../family/get_families';
+import { getFamilies, getFamilyIds } from '../../family/get_families';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
@@ -49,10 +49,22 @@ export class InvitationStore extends ChangeNotifier<void> {
       this.#leave();
       start();
     };
+    let knownIds = getFamilyIds(FamilyModel.lastFamilies);
+    const followFamilies = () => {
+      const { lastFamilies } = FamilyModel;
+      const ids = getFamilyIds(lastFamilies);
+      // Each load here makes the model tell, too.
+      const isNew = ids.join() !== knownIds.join();
+      knownIds = ids;
+      if (!lastFamilies || !isNew || this.#state.status === 'loading') return;
+      if (this.#chosenId && !ids.includes(this.#chosenId)) startAnew();
+      else void this.reload();
+    };
     zqAccountPlugin.onAccounLoginSuccess(start);
     const endings = [
       () => zqAccountPlugin.offEvent(start),
       zqAccountPlugin.changes.subscribe(() => this.#leave()),
+      FamilyModel.subscribe(followFamilies),
       eventBus.on('EVENT_VOG_QUIT_FAMILY_SUCCESS', startAnew),
       ...familyEvents.map((event) => eventBus.on(event, start)),
       ...memberEvents.map((event) => eventBus.on(event, () => void this.reload())),

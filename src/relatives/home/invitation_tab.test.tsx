@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
+import { FamilyModel } from '../../family/family_model';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { TestServer } from '../../family/test_server';
 import { lifecycle } from '../../platform/lifecycle';
@@ -87,6 +88,24 @@ test('the family chosen last comes to the front, whatever the server answers fir
   };
   await server.logIn('8');
   await expect.element(getTitle('小禾')).toBeVisible();
+});
+
+test('what others have changed is there without a pull', async () => {
+  const controller = new PageController(1);
+  await showTestPage(() => <InvitationTab pageController={controller} />);
+  await expect.element(getTitle('小米')).toBeVisible();
+  await switchTo('豆豆');
+  await expect.element(getTitle('豆豆')).toBeVisible();
+  controller.jumpToPage(0);
+  server.answers[members] = makeMembers({ ...grandma, nickname: '太奶奶' });
+  controller.jumpToPage(1);
+  await expect.element(getButton('太奶奶')).toBeVisible();
+  await expect.element(getTitle('豆豆')).toBeVisible();
+
+  // The user has been removed from it, and another page gets to know that.
+  server.answers[families] = { code: 0, data: ['小米', '乐乐'].map(makeFamily) };
+  await FamilyModel.getFamilies({ force: true });
+  await expect.element(getTitle('小米')).toBeVisible();
 });
 
 test('a family whose members are unknown is not shown, and a failed switch says so', async () => {

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { lifecycle } from '../../platform/lifecycle';
 import type { PageController } from '../../toolkit/page_controller';
 import { useChanges } from '../../toolkit/use_changes';
 import { NetworkErrorPage } from '../../ui/page_states/network_error_page';
@@ -10,6 +11,16 @@ import { InvitationStore } from './invitation_store';
 export function InvitationTab({ pageController }: { pageController: PageController }) {
   const [store] = useState(() => new InvitationStore());
   useEffect(() => store.connect(), [store]);
+  useEffect(() => {
+    // Members may have come and gone while nobody was looking.
+    const refresh = () => {
+      if (pageController.page === 1 && !lifecycle.isAppInBackground) void store.reload();
+    };
+    const endings = [pageController.subscribe(refresh), lifecycle.subscribe(refresh)];
+    return () => {
+      for (const end of endings) end();
+    };
+  }, [store, pageController]);
   const state = useChanges(store, () => store.state);
 
   if (state.status === 'loaded') {

@@ -44,10 +44,10 @@ function QuitFamilyDialog({ family, onQuit }: QuitFamilyDialogProps) {
 }
 
 /** Asks whether the user wants to leave the family in front, and tells all who have to know. */
-export function showQuitFamilyDialog({ families, family }: InvitationInfo) {
+export function showQuitFamilyDialog({ family }: InvitationInfo) {
   const tellAll = () => {
     VogInviteRelativesStat.quitFamilyAction(family);
-    tellFamilyLeft(family.familyId ?? '', { beginsAnew: families.length === 1 });
+    tellFamilyLeft(family.familyId ?? '');
   };
   showZQDialog({ child: <QuitFamilyDialog family={family} onQuit={tellAll} /> });
 }

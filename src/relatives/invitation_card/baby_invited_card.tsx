@@ -29,7 +29,8 @@ export function BabyInvitedCard({
       {topTitle && <h2 className={styles.title}>{topTitle}</h2>}
       <FamilyAvatars kids={kids} borderWidth={3} avatarSizes={[108, 80]} itemOffsets={[64, 48]} />
       <p className={styles.names}>{kidsNameV2}</p>
-      <p className={styles.ages}>{kidsAgeV2}</p>
+      {/* Of kids who are yet to be born there are only the dots between. */}
+      {/[^ ·]/.test(kidsAgeV2 ?? '') && <p className={styles.ages}>{kidsAgeV2}</p>}
       {btn && (
         <div className={styles.next}>
           <SingleRowButton onTap={() => onNext?.()}>{btn}</SingleRowButton>

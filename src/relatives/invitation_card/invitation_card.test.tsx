@@ -1,10 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { FamilyInfo, FamilyInviteItem } from '../../family/family_invite_response';
+import { KidItem } from '../../family/family_item';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { KidsAvatarList } from '../../ui/images/kids_avatar_list';
+import { BabyInvitedCard } from './baby_invited_card';
 import { RejectInviteConfirm } from './reject_invite_confirm';
 
 test('avatars overlap, the more the less room there is, and each can be tapped', async () => {
@@ -31,6 +34,13 @@ test('avatars overlap, the more the less room there is, and each can be tapped',
   await rerender(draw(100));
   const { right } = screen.getByRole('button').nth(2).element().getBoundingClientRect();
   expect(right - (getBox()?.left ?? 0)).toBeCloseTo(100);
+});
+
+test('nothing stands for the ages of kids who are yet to be born', async () => {
+  const kids = ['小米', '豆豆'].map((nickname) => KidItem.of({ nickname, bornedDate: 9e12 }));
+  const inviteItem = FamilyInviteItem.of({ familyInfo: FamilyInfo.of({ kids }) });
+  const { container } = await render(<BabyInvitedCard inviteItem={inviteItem} />);
+  expect(container.textContent).toBe('小米和豆豆');
 });
 
 test('a declined invitation is told once the dialog has closed, a tap beside it tells nothing', async () => {

@@ -1,4 +1,5 @@
 import { CardTitle } from '../../feed/cards/card_title';
+import { findPicture } from '../../feed/cards/find_picture';
 import { RetryStatus } from '../../moments/cards/retry_status';
 import type { FeedItem } from '../../moments/feed_item';
 import { openedFamilies } from '../../moments/opened_families';
@@ -15,18 +16,14 @@ interface MomentTitleProps {
 /** Says who has published a moment, and on their phone whether its backup has failed. */
 export function MomentTitle({ feedItem, onMenuClick, onLongPress }: MomentTitleProps) {
   const { id = '', familyId = '', sourceInfo } = feedItem;
-  // The server gives an address, the name of a picture of ours, or nothing.
-  const image = sourceInfo?.image || undefined;
   const longPress = useLongPress(() => onLongPress?.());
   // Before that the phone doesn't know of its backups.
   const isOpened = useChanges(openedFamilies, () => openedFamilies.has(familyId));
   return (
     <div className={styles.title} {...longPress}>
       <CardTitle
-        url={image}
+        {...findPicture(sourceInfo?.image)}
         userName={sourceInfo?.name}
-        defaultAssetsAvatar={image ?? 'assets/images/moment_list/default_avatar.png'}
-        defaultAssetsPackage={image && 'vog_invitation'}
         showUserTag={false}
         showFollowButton={false}
         showMenuButton={onMenuClick !== undefined}

@@ -1,4 +1,3 @@
-import { CleanUnreadMsgAction } from '../../album_state/album_actions';
 import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
 import { PageAlbumStat } from '../../album_state/page_album_stat';
 import { takeData } from '../../feed/feed_request';
@@ -65,7 +64,6 @@ function createInterceptor(familyId: string): HttpInterceptor {
 
     response(response) {
       takeData(response, 'code');
-      FeedsStoreInstance.getStore().dispatch(new CleanUnreadMsgAction(familyId, 'MOMENT'));
       const page = isMap(response.data) ? response.data : {};
       response.data = page;
       for (const item of Array.isArray(page.items) ? page.items : []) {

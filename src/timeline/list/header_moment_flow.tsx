@@ -2,11 +2,12 @@ import { useEffect, useState } from 'react';
 import { CleanUnreadMsgAction } from '../../album_state/album_actions';
 import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
 import { PageAlbumStat } from '../../album_state/page_album_stat';
+import { findPicture } from '../../feed/cards/find_picture';
+import { UserIcon } from '../../feed/cards/user_icon';
 import { messageCenter } from '../../interactions/messages/message_center';
 import { eventBus } from '../../shell/events/event_bus';
 import { appRouter } from '../../shell/router/router';
 import { useChanges } from '../../toolkit/use_changes';
-import { VogCircleAvatar } from '../../ui/images/vog_circle_avatar';
 import styles from './header_moment_flow.module.css';
 import { ListHeaderTips } from './list_header_tips';
 import { findFamily } from './use_family';
@@ -68,7 +69,7 @@ function UnreadNotices({ familyId }: { familyId: string }) {
   if (unreadCount <= 0) return null;
   return (
     <button type="button" className={styles.unread} onClick={open}>
-      <VogCircleAvatar size={30} url={userAvatar} imageSize={100} />
+      <UserIcon size={30} {...findPicture(userAvatar)} />
       {unreadCount}条新消息
     </button>
   );

@@ -39,6 +39,14 @@ test('who has made a family is offered a scan until the last one has reached the
   const button = screen.getByRole('button');
   await expect.element(button).toHaveTextContent('智能备份更多照片');
 
+  // It may be for any family.
+  scanState.isScanRunning = true;
+  scanDetectNotifier.onScanDetectStart('other');
+  await expect.element(button).toHaveTextContent('正在扫描中..');
+  scanState.isScanRunning = false;
+  scanDetectNotifier.onScanDetectFinish(false, false);
+  await expect.element(button).toHaveTextContent('智能备份更多照片');
+
   UploadSwitchConfig.scanDetectStart();
   scanState.isScanRunning = true;
   scanDetectNotifier.onScanDetectStart('own');

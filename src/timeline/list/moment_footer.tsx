@@ -5,6 +5,7 @@ import { scanState } from '../../scan/engine/scan_state';
 import { ExposeItem } from '../../telemetry/exposure/expose_item';
 import { LatestRun } from '../../toolkit/latest_run';
 import type { LoadStatus } from '../../toolkit/pull_to_refresh/refresh_controller';
+import { useChanges } from '../../toolkit/use_changes';
 import { useSingleRun } from '../../toolkit/use_single_run';
 import styles from './moment_footer.module.css';
 import { MomentFooterStats } from './moment_footer_stats';
@@ -26,7 +27,8 @@ interface MomentFooterProps {
 
 /** The end of a timeline. Who has made the family may scan the phone for more photos from here. */
 export function MomentFooter({ familyId, status }: MomentFooterProps) {
-  const offer = useScanOffer(familyId);
+  const canScan = useCanScan(familyId);
+  const isScanRunning = useChanges(scanDetectNotifier, () => scanState.isScanRunning);
   const [scan] = useSingleRun(async () => {
     const family = findFamily(familyId);
     if (!family) return;
@@ -38,22 +40,22 @@ export function MomentFooter({ familyId, status }: MomentFooterProps) {
     if (family) void MomentFooterStats.expose(family);
   };
 
-  if (offer === 'none') return <p className={styles.tip}>{tips[status]}</p>;
+  if (!canScan) return <p className={styles.tip}>{tips[status]}</p>;
   return (
     <ExposeItem id="footer" data={undefined} onAppear={expose}>
       <div className={styles.offer}>
         <p>{tips[status]}</p>
         <button type="button" className={styles.button} onClick={scan}>
-          {offer === 'running' ? '正在扫描中..' : '智能备份更多照片'}
+          {isScanRunning ? '正在扫描中..' : '智能备份更多照片'}
         </button>
       </div>
     </ExposeItem>
   );
 }
 
-/** Whether the family can be scanned further, and whether a scan runs. */
-function useScanOffer(familyId: string) {
-  const [offer, setOffer] = useState<'none' | 'open' | 'running'>('none');
+/** Whether the family can be scanned further. */
+function useCanScan(familyId: string) {
+  const [canScan, setCanScan] = useState(false);
 
   useEffect(() => {
     const checks = new LatestRun();
@@ -64,8 +66,7 @@ function useScanOffer(familyId: string) {
       // Its code is large, and the cards come first.
       await whenOpened(family);
       const isOpen = await canScanMore(family);
-      if (signal.aborted) return;
-      setOffer(isOpen ? (scanState.isScanRunning ? 'running' : 'open') : 'none');
+      if (!signal.aborted) setCanScan(isOpen);
     };
     void check();
 
@@ -87,5 +88,5 @@ function useScanOffer(familyId: string) {
     };
   }, [familyId]);
 
-  return offer;
+  return canScan;
 }

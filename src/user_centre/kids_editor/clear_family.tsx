@@ -50,5 +50,5 @@ async function clearFamily(familyId: string) {
   }
   // Pages below may show the family too.
   appRouter.popUntil('/');
-  tellFamilyLeft(familyId, { beginsAnew: true });
+  tellFamilyLeft(familyId, { opensAlbum: true });
 }

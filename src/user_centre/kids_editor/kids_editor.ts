@@ -1,5 +1,5 @@
 import type { BabyInfo } from '../../family/baby_info';
-import type { FamilyItem, KidItem } from '../../family/family_item';
+import { type FamilyItem, type KidItem, KidStatus } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
 import { FamilyService } from '../../family/family_service';
 import { ChangeNotifier } from '../../platform/change_notifier';
@@ -105,7 +105,7 @@ export class KidsEditor extends ChangeNotifier<void> {
       query: { family_id: this.familyId },
       body: [
         ...this.#state.kids.map(({ key }) => this.#sent.get(key)),
-        ...removedIds.map((kidId) => ({ kid_id: kidId, status: 0 })),
+        ...removedIds.map((kidId) => ({ kid_id: kidId, status: KidStatus.removed })),
       ],
     });
     // Also without an answer there may be other children now.

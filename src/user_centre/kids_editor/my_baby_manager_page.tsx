@@ -34,10 +34,9 @@ const avatarTime = 2000;
 export function MyBabyManagerPage({ family_id: familyId = '' }: RouteParams) {
   const route = useRoute();
   const page = useRef<HTMLDivElement>(null);
-  const focused = useRef<HTMLElement>(null);
   const [editor] = useState(() => new KidsEditor(familyId));
   const { status, family, kids, isChanged } = useChanges(editor, () => editor.state);
-  useKeyboardRoom(page, focused);
+  useKeyboardRoom(page);
   useEffect(() => void editor.load(), [editor]);
 
   const add = () => {
@@ -81,14 +80,8 @@ export function MyBabyManagerPage({ family_id: familyId = '' }: RouteParams) {
         {status === 'loading' && <VogLoadingWidget />}
         {status === 'failed' && <ErrorTipWidget showBtn onTap={() => void editor.load()} />}
         {status === 'ready' && (
-          // biome-ignore lint/a11y: only follows which field has the keyboard
-          <div
-            // What is changed now would not be saved.
-            inert={isSubmitting}
-            onFocus={({ target }) => {
-              focused.current = target;
-            }}
-          >
+          // What is changed while the page is saved would be lost.
+          <div inert={isSubmitting}>
             {kids.map((kid, index) => (
               <KidBlock key={kid.key} {...{ editor, kid, index }} />
             ))}

@@ -1,3 +1,4 @@
+import type { FamilyData } from '../../family/family_item';
 import type { ZQAcntAccountInfo } from '../../shell/plugins/account_records';
 import type { UserCenterState } from './user_center_state';
 
@@ -16,6 +17,11 @@ export class RefreshUserCenterSuccessAction {
 }
 
 export class UserCenterLogoutAction {}
+
+/** There is another list of the user's families. */
+export class UserCenterFamiliesAction {
+  constructor(readonly families: FamilyData) {}
+}
 
 /** The user no longer belongs to a family, which may be the one that they had created. */
 export class UserCenterMyFamilyQuit {

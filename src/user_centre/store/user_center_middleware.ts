@@ -9,6 +9,7 @@ import {
   InitUserCenterSuccessAction,
   RefreshUserCenterAction,
   RefreshUserCenterSuccessAction,
+  UserCenterFamiliesAction,
   UserCenterLogoutAction,
   UserCenterMyFamilyQuit,
 } from './user_center_actions';
@@ -29,6 +30,11 @@ export function buildMiddleware(): Middleware<UserCenterState>[] {
     intercept(RefreshUserCenterAction, (store, action, next) => {
       next(action);
       refresh(store, inits.signal).catch((error) => console.info(error));
+    }),
+    intercept(UserCenterFamiliesAction, (store, action, next) => {
+      const before = store.state;
+      next(action);
+      if (store.state !== before) save(store);
     }),
     intercept(UserCenterMyFamilyQuit, (store, action, next) => {
       next(action);
@@ -56,10 +62,12 @@ async function init(store: UserCenterStore, run: AbortSignal) {
   change({ accountInfo, myFamilyId, defaultNickname });
   if (run.aborted || !accountInfo) return;
 
-  const families = await FamilyModel.getFamilies({ force: true });
-  if (families) change({ myFamilyId: families.getMyCreatedFamily(uid)?.familyId });
+  await FamilyModel.getFamilies({ force: true });
   if (run.aborted) return;
-  const { familyId } = families?.getMaxGroupTypeFamily() ?? {};
+  // Without an answer the last list counts, until there is another.
+  const { lastFamilies } = FamilyModel;
+  if (lastFamilies) store.dispatch(new UserCenterFamiliesAction(lastFamilies));
+  const { familyId } = lastFamilies?.getMaxGroupTypeFamily() ?? {};
   const member = await FamilyInviteModel.getMemberInfo(familyId, uid);
   if (member) change({ defaultNickname: member.acctNickname });
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { FamilyModel } from '../../family/family_model';
 import { TestServer } from '../../family/test_server';
 import { eventBus } from '../../shell/events/event_bus';
 import { readLocalData } from '../../shell/utils/local_data';
@@ -28,6 +29,10 @@ test('who logs in is there at once, with what was known of them and nothing of a
   server.answers = {};
   await server.logIn('8');
   await expectShown('8', undefined, undefined);
+  // Somebody else has more luck with the server.
+  server.answers['GET /1/vog/families'] = { code: 0, data: [{ ...family, created_by: '8' }] };
+  await FamilyModel.getFamilies({ force: true });
+  await expectShown('8', '1', undefined);
   await server.logIn();
   server.answers = answers;
   await server.logIn('7');

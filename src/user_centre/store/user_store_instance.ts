@@ -1,3 +1,4 @@
+import { FamilyModel } from '../../family/family_model';
 import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { type Reducer, reduce, Store } from '../../toolkit/store';
@@ -5,6 +6,7 @@ import {
   InitUserCenterAction,
   InitUserCenterSuccessAction,
   RefreshUserCenterSuccessAction,
+  UserCenterFamiliesAction,
   UserCenterLogoutAction,
   UserCenterMyFamilyQuit,
 } from './user_center_actions';
@@ -15,6 +17,10 @@ const reducers: Reducer<UserCenterState>[] = [
   reduce(InitUserCenterSuccessAction, (_state, action) => action.state),
   reduce(RefreshUserCenterSuccessAction, (state, { accountInfo }) => ({ ...state, accountInfo })),
   reduce(UserCenterLogoutAction, () => ({})),
+  reduce(UserCenterFamiliesAction, (state, { families }) => {
+    const myFamilyId = families.getMyCreatedFamily(state.accountInfo?.uid)?.familyId;
+    return myFamilyId === state.myFamilyId ? state : { ...state, myFamilyId };
+  }),
   reduce(UserCenterMyFamilyQuit, (state, { familyId }) =>
     state.myFamilyId === familyId ? { ...state, myFamilyId: '' } : state,
   ),
@@ -35,6 +41,10 @@ function createSharedStore() {
   const init = () => store.dispatch(new InitUserCenterAction());
   zqAccountPlugin.onAccounLoginSuccess(init);
   zqAccountPlugin.onAccountLogoutSuccess(() => store.dispatch(new UserCenterLogoutAction()));
+  FamilyModel.subscribe(() => {
+    const { lastFamilies } = FamilyModel;
+    if (lastFamilies) store.dispatch(new UserCenterFamiliesAction(lastFamilies));
+  });
   eventBus.on('EVENT_VOG_FAMILY_CREATED', init);
   eventBus.on('EVENT_VOG_QUIT_FAMILY_SUCCESS', ({ family_id }) =>
     store.dispatch(new UserCenterMyFamilyQuit(family_id)),
