@@ -33,14 +33,14 @@ export function addAvatarRoutes(app: FastifyInstance, { files, accounts, familie
   app.get<{ Params: { id: string } }>('/avatars/:id', async (request, reply) => {
     const picture = files.get(request.params.id);
     if (!picture || picture.moment_id) throw new Refusal(404, 'There is no such picture');
+    const account = await readStorageCookie(request, accounts);
     if (picture.family_id) {
       const family = families.get(picture.family_id);
       const { inviteCode } = read(AvatarRequest, request.query);
-      const account = await readStorageCookie(request, accounts);
       if (!family || !families.isOpenTo(family, account, inviteCode)) {
         throw new Refusal(403, 'Only for the family and those whom it has invited');
       }
     }
-    return sendFile(request, reply, files, picture);
+    return sendFile(request, reply, files, picture, account?.uid);
   });
 }

@@ -68,6 +68,17 @@ test.each([
   expect(headers.get('x-content-type-options')).toBe('nosniff');
 });
 
+test("no picture leads through a proxy, which would see the reader's ticket", async () => {
+  const { app } = await openAlbum();
+  const { port } = new URL(await app.listen());
+  const server = encodeURIComponent(`http://localhost:${port}/api`);
+  const picture = `http://storage.localhost:${port}/proxy/localhost/${server}/1`;
+  const { status } = await fetch(
+    `http://localhost:${port}/media?url=${encodeURIComponent(picture)}`,
+  );
+  expect(status).toBe(403);
+});
+
 test('what is opened as a page does not go through a proxy', async () => {
   const { app } = await openAlbum();
   const url = `/proxy/localhost/${encodeURIComponent('http://localhost/api')}/1`;

@@ -15,7 +15,8 @@ const ofConnection = ['connection', 'expect', 'host', 'keep-alive', 'transfer-en
  */
 export function addDeveloperProxy(app: FastifyInstance, { settings }: Album) {
   const { VITE_API_URL, VITE_TEST_API_URL, VITE_PRE_RELEASE_API_URL } = settings;
-  const agents = new Map<string, ProxyAgent>();
+  /** The way to the proxy that was asked for last. */
+  let last: { readonly proxy: string; readonly agent: ProxyAgent } | undefined;
 
   // Bodies pass as they come.
   app.removeAllContentTypeParsers();
@@ -32,13 +33,15 @@ export function addDeveloperProxy(app: FastifyInstance, { settings }: Album) {
       );
       if (!servers.includes(server)) throw new Refusal(403, `${server} is no server of the app`);
       if (!/^[\w.-]+$/.test(proxy)) throw new Refusal(400, `${proxy} is no host`);
-      const agent =
-        agents.get(proxy) ?? new ProxyAgent({ uri: `http://${proxy}:8888`, proxyTunnel: false });
-      agents.set(proxy, agent);
+      if (last?.proxy !== proxy) {
+        void last?.agent.close();
+        const uri = `http://${proxy}:8888`;
+        last = { proxy, agent: new ProxyAgent({ uri, proxyTunnel: false }) };
+      }
 
       const path = request.url.split('/').slice(4).join('/');
       const answer = await send(toReachable(`${server}/${path}`), {
-        dispatcher: agent,
+        dispatcher: last.agent,
         method: request.method as 'GET',
         headers: withoutConnection(request.headers),
         body: request.body as Readable | undefined,

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { encrypt } from './cipher';
 import { openAlbum } from './test_album';
+import { openMoments, photo } from './test_moments';
 
 const png =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
@@ -186,6 +187,16 @@ test("a kid's picture is for the family and whom it invites, until there is anot
   ]);
   expect(await getKids()).toMatchObject([{ avatar_url: next }]);
   expect(await load(next, await join('13800000003', 'friend', '阿姨'))).toBe(200);
+});
+
+test('no photo of a moment becomes an avatar, or the next avatar would delete it', async () => {
+  const { mama, family, create, upload } = await openMoments();
+  const fid = await upload(mama, await create(mama, 'a/1', [photo('a/2')]), 'photo');
+  const getKids = async () => (await mama.call('GET family', family)).data.kids;
+  const [first] = await getKids();
+  const avatar_url = `http://storage.localhost/avatars/${fid}`;
+  await mama.call('POST family/kids', family, [{ ...first, avatar_url }]);
+  expect(await getKids()).toEqual([first]);
 });
 
 test("an account's own family comes first, also when it had joined another before", async () => {

@@ -1,6 +1,6 @@
 import { createHash, randomUUID } from 'node:crypto';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { KidItem } from '../src/family/family_item';
+import { KidItem, KidStatus } from '../src/family/family_item';
 import { MemberInfo, MemberItem } from '../src/family/member_item';
 import { RoleType } from '../src/family/role_type';
 import { integer, items, record, text } from '../src/toolkit/record';
@@ -15,8 +15,7 @@ import { findCreator, isParent, takeRole } from './roles';
 class KidRequest extends record(
   {
     bornedDate: integer('borned_date'),
-    /** 0 for a kid that is removed. */
-    status: integer('status'),
+    status: integer('status'), // a `KidStatus`
   },
   KidItem,
 ) {}
@@ -97,7 +96,7 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
         const kidId = sent.kidId || findSaved(sent);
         const known = others.get(kidId ?? '');
         if (kidId && !others.delete(kidId)) continue;
-        if (sent.status === 0) continue;
+        if (sent.status === KidStatus.removed) continue;
         const avatar = findAvatar(family, sent.avatarUrl) ?? known?.avatar;
         kids.push({ ...toKid(sent, known?.kidId), avatar });
       }
@@ -207,10 +206,14 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
     return family;
   }
 
-  /** Addresses of pictures come back from the app. Only the family's own are taken. */
+  /**
+   * Addresses of pictures come back from the app. Only the family's own are taken, and no photo of a
+   * moment: it would be deleted with the next avatar.
+   */
   function findAvatar({ familyId }: Family, url = '') {
     const id = /\/avatars\/([\w-]+)/.exec(url)?.[1] ?? '';
-    return files.get(id)?.family_id === familyId ? id : undefined;
+    const file = files.get(id);
+    return file?.family_id === familyId && !file.moment_id ? id : undefined;
   }
 }
 

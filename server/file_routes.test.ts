@@ -1,4 +1,5 @@
 import type { AddressInfo } from 'node:net';
+import { crc32 } from 'node:zlib';
 import sharp from 'sharp';
 import { expect, onTestFinished, test } from 'vitest';
 import { encrypt } from './cipher';
@@ -57,6 +58,25 @@ test.each([
     expect(autoOrient).toEqual({ width, height });
   },
 );
+
+test('no picture comes larger than screens are', async () => {
+  const { add, load } = await openFamily();
+  const panorama = { create: { width: 3000, height: 2, channels: 3, background: 'red' } } as const;
+  const fid = add('image/png', await sharp(panorama).png().toBuffer());
+  const { content } = await load(`${fid}?width=10000`);
+  expect(await sharp(content).metadata()).toMatchObject({ width: 2048 });
+});
+
+test('a small file that would fill the memory as a picture is no picture', async () => {
+  const { add, load } = await openFamily();
+  const one = { create: { width: 1, height: 1, channels: 3, background: 'red' } } as const;
+  const picture = await sharp(one).png().toBuffer();
+  // The head of a PNG picture, and what it is checked by.
+  picture.writeUInt32BE(16_000, 16);
+  picture.writeUInt32BE(16_000, 20);
+  picture.writeUInt32BE(crc32(picture.subarray(12, 29)), 29);
+  expect(await load(`${add('image/png', picture)}?width=100`)).toMatchObject({ status: 413 });
+});
 
 const video = Buffer.from('0123456789');
 

@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, rmSync, statfsSync, writeFileSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Database } from './database';
+import { Refusal } from './requests';
 
 /** What is known of a stored file. One of a moment goes with the moment. */
 export interface StoredFile {
@@ -20,6 +21,12 @@ export interface StoredFile {
   readonly duration: number | null;
 }
 
+/**
+ * How many bytes of the disk all files leave free. On a full one the database could write nothing, and
+ * so delete nothing either.
+ */
+const reserve = 100 * 1024 * 1024;
+
 /** Pictures and videos: a row for each, and what is in them in a folder, each under its id. */
 export class Files {
   readonly #folder: string;
@@ -32,8 +39,15 @@ export class Files {
     this.#deleteNameless();
   }
 
+  /** Refuses what the disk has no room for. It is asked before anything is written to the folder. */
+  checkRoom(size = 0) {
+    const { bavail, bsize } = statfsSync(this.#folder);
+    if (bavail * bsize < reserve + size) throw new Refusal(507, 'The disk is full');
+  }
+
   /** Keeps a small file at once and gives its id. */
   add({ type, familyId }: { type: string; familyId?: string }, content: Buffer) {
+    this.checkRoom(content.length);
     const fid = randomUUID();
     const path = this.getPath(fid);
     try {
@@ -58,6 +72,11 @@ export class Files {
   /** Where the content lies. Only for ids that were given out: any other may lead elsewhere. */
   getPath(fid: string) {
     return join(this.#folder, fid);
+  }
+
+  /** Where there may be a copy for strangers. It goes with the file, or when a server starts. */
+  getCopyPath(fid: string) {
+    return `${this.getPath(fid)}.copy`;
   }
 
   delete(fid: string) {
@@ -91,7 +110,9 @@ export class Files {
     this.#database.afterCommit(async () => {
       for (const { fid } of files) {
         // What stays goes at the next start.
-        await rm(this.getPath(fid), { force: true }).catch(console.error);
+        for (const path of [this.getPath(fid), this.getCopyPath(fid)]) {
+          await rm(path, { force: true }).catch(console.error);
+        }
       }
     });
   }

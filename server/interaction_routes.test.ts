@@ -118,6 +118,7 @@ test('the author and whoever is answered hear of it, and nobody of themselves', 
     unread_count: 3,
     from_user_id: friend.account.uid,
     from_user_nickname: 'friend',
+    from_user_avatar: 'assets/avatar/unisex.png',
   });
   expect(await countNotices(oma)).toMatchObject({ unread_count: 1 });
   expect(await countNotices(friend)).toEqual({ unread_count: 0 });

@@ -5,6 +5,7 @@ import { getMember } from './caller';
 import type { Family, Member } from './families';
 import type { Talk } from './interactions';
 import { showTalk } from './moment_cards';
+import { isThere } from './moments';
 import { Refusal, read, succeed } from './requests';
 import { isParent } from './roles';
 
@@ -61,7 +62,7 @@ export function addInteractionRoutes(api: FastifyInstance, album: Album) {
       const { family, me } = getMember(request, families);
       const { momentId } = read(Place, request.query, 'momentId');
       const moment = moments.find(family.familyId, momentId);
-      if (!moment?.status) throw new Refusal(410, 'The moment is deleted', { code: 51010 });
+      if (!isThere(moment)) throw new Refusal(410, 'The moment is deleted', { code: 51010 });
       return succeed(showTalk(request, album, family, work(family, me, moment)));
     });
   }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { RoleType } from '../src/family/role_type';
 import { openAlbum } from './test_album';
 
 const oma = { phone_no: '13800000002', role_type: 'grandma', nickname: '奶奶' };
@@ -66,7 +67,7 @@ test('who is invited by phone number sees the family, joins it once, and the inv
 test.each([
   ['a call-name', { ...oma, phone_no: '13800000003', nickname: '妈妈' }, 1],
   ["a member's phone number", { ...oma, phone_no: '13800000001', nickname: '外婆' }, 2],
-  ['an invited phone number', { ...oma, role_type: 'm_grandma', nickname: '外婆' }, 2],
+  ['an invited phone number', { ...oma, role_type: 'others', nickname: '王桂花' }, 2],
 ])('%s is taken, and nobody in the same request is invited', async (_, row, dup_type) => {
   const { openPhone, invite } = await openFamily();
   await invite(oma);
@@ -97,6 +98,17 @@ test('an invitation can be sent again, and to another number', async () => {
   await invite({ ...again, phone_no: '13800000003' });
   expect(await getInvitations(await openPhone(oma.phone_no))).toEqual([]);
   expect(await getInvitations(await openPhone('13800000003'))).toHaveLength(1);
+});
+
+test('whoever was invited for the wrong role is invited for the right one', async () => {
+  const { openPhone, invite } = await openFamily();
+  await invite({ ...oma, role_type: 'friend', nickname: '闺蜜' });
+  expect(await invite(oma)).toMatchObject({ code: 0 });
+  const phone = await openPhone(oma.phone_no);
+  expect(await getInvitations(phone)).toMatchObject([oma]);
+  // She is called so in the address book, too.
+  expect(await invite({ ...oma, role_type: 'others' })).toMatchObject({ code: 0 });
+  expect(await getInvitations(phone)).toMatchObject([oma]);
 });
 
 test('only one number is invited as the grandmother, and none once she is there', async () => {
@@ -181,6 +193,22 @@ test.each([
   const role = { role_type: 'others', nickname: '爸爸' };
   const phone = await openPhone('13800000002');
   expect(await join(phone, { ...family, ...invitation, ...role })).toBe(code);
+});
+
+test.each([
+  ['friend', '闺蜜', '奶奶', 'friend'],
+  ['uncle', '舅舅', '奶奶', 'uncle'],
+  ['uncle', '舅舅', '小姨', 'aunt'],
+  ['grandma', '奶奶', '外婆', 'm_grandma'],
+])('invited as "%s", %s joins as %s and is "%s"', async (role_type, nickname, name, role) => {
+  const { openPhone, family, inviteByCode } = await openFamily();
+  const { invitation } = await inviteByCode(role_type, nickname);
+  const phone = await openPhone('13800000002');
+  const typed = { role_type: RoleType.getRoleType(name), nickname: name };
+  expect(await join(phone, { ...family, ...invitation, ...typed })).toBe(0);
+  expect(await phone.call('GET family/member', family)).toMatchObject({
+    data: { role_type: role, nickname: name },
+  });
 });
 
 test('whoever was removed needs a new invitation, and the ones they sent are gone', async () => {

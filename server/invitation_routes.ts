@@ -12,7 +12,7 @@ import { showInvitation, showInvitationTo } from './family_answers';
 import { getInvitationUrl } from './invitation_page';
 import type { Account } from './phone_api';
 import { checkName, getStorageUrl, Refusal, read, readList, succeed } from './requests';
-import { isNameTaken, isOpenToParents, isParent, isSameRelative, takeRole } from './roles';
+import { isNameTaken, isSameRelative, takeInvitedRole } from './roles';
 
 class CodeRequest extends record({ inviteCode: text('invite_code') }) {}
 
@@ -63,14 +63,14 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
         if (isTaken) throw refuseDuplicate(row, Duplicate.nickname, index);
         const other = byNumber.get(phoneNumber);
         const isInvited = other !== undefined && other !== known;
-        // An invitation that leaves the role open gives way to one for a role.
-        const givesWay = other?.roleType === 'others' && !isFromContacts;
-        if (taken.has(phoneNumber) || (isInvited && !givesWay))
+        // Whoever was invited for the wrong role is invited anew, but not to leave the role open.
+        if (taken.has(phoneNumber) || (isInvited && isFromContacts))
           throw refuseDuplicate(row, Duplicate.phoneNumber, index);
         if (isInvited) families.refuse(other);
         if (!isPhoneNumber(phoneNumber)) throw new Refusal(400, 'This is no phone number');
         taken.add(phoneNumber);
-        return { known, invitee: { roleType, nickname, phoneNumber } };
+        const role = (isFromContacts && known?.roleType) || roleType;
+        return { known, invitee: { roleType: role, nickname, phoneNumber } };
       });
       const invitations = invitees.map(({ known, invitee }) =>
         showInvitation(families.invite(family, me, invitee, known)),
@@ -123,10 +123,7 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
         if (!family || invitation?.familyId !== sent.familyId || !isFor(invitation, account)) {
           throw new Refusal(404, 'There is no such invitation');
         }
-        const role = takeRole(family, sent);
-        if (isParent(role) && !isOpenToParents(invitation)) {
-          throw new Refusal(403, 'Only for those who are invited as close relatives');
-        }
+        const role = takeInvitedRole(family, sent, invitation);
         families.join(family, invitation, account, role);
         database.afterCommit(() => tellInviter(request, invitation, account, role));
       }

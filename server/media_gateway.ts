@@ -58,6 +58,8 @@ async function load(
     ...(range && { range }),
     ...(cookie && { cookie: `${cookie};` }),
     referer: settings.VITE_STORAGE_REFERER,
+    // The address may lead to this server itself, which answers other things only to the app.
+    'sec-fetch-dest': 'image',
   };
   let url = address;
   for (let hops = 0; hops < 5; hops += 1) {

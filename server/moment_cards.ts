@@ -90,7 +90,7 @@ function showFile(request: FastifyRequest, { fid, type, size, width, height }: M
 }
 
 /** Whoever has no avatar is shown by the picture of their role, which the app has. */
-function showAuthor(request: FastifyRequest, album: Album, family: Family, uid: string) {
+export function showAuthor(request: FastifyRequest, album: Album, family: Family, uid: string) {
   const { image, ...author } = showPerson(request, album, family, uid);
   const { roleType } = findMember(family, uid) ?? {};
   return { ...author, image: image ?? RoleType.getDefaultAvatarByRoleType(roleType) };

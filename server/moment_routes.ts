@@ -5,7 +5,7 @@ import type { Album } from './album';
 import { getAccount, getMember } from './caller';
 import { findMember, type Member } from './families';
 import { showMoment } from './moment_cards';
-import { getRevision, type Moment, mayChange } from './moments';
+import { getRevision, isThere, type Moment, mayChange } from './moments';
 import { checkNumber, Refusal, read, readList, succeed } from './requests';
 import { getSharedUrl } from './shared_page';
 
@@ -81,7 +81,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     const { medias } = readContent(read(MomentRequest, request.body));
     return database.transaction(() => {
       const { family, me, moment } = getOwnMoment(request);
-      const finished = moment.status ? moments.finish(family, me, moment, medias) : moment;
+      const finished = isThere(moment) ? moments.finish(family, me, moment, medias) : moment;
       return succeed(showMoment(request, album, family, finished));
     });
   });
@@ -91,7 +91,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     const content = readContent(read(MomentRequest, request.body));
     return database.transaction(() => {
       const { family, me, moment } = getOwnMoment(request);
-      if (!moment.status) throw new Refusal(410, 'The moment is deleted');
+      if (!isThere(moment)) throw new Refusal(410, 'The moment is deleted');
       checkRevision(request, moment);
       const edited = moments.edit(family, me, moment, content);
       return succeed(showMoment(request, album, family, edited));
@@ -131,7 +131,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
       const { momentId } = read(MomentId, request.query, 'momentId');
       const moment = moments.find(family.familyId, momentId);
       // Whoever has missed the answer asks again.
-      if (!moment?.status) return;
+      if (!isThere(moment)) return;
       checkRight(me, moment);
       checkRevision(request, moment);
       moments.delete(family, me, moment);
@@ -152,12 +152,12 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
         const known = moments.find(family.familyId, id);
         if (!known) names.push(id);
         const moment = known ?? moments.findByClientId(family.familyId, id);
-        if (!moment?.status) return [];
+        if (!isThere(moment)) return [];
         checkRight(me, moment);
         return moments.withdraw(family, me, moment, phoneId, !known);
       });
       moments.keepWithdrawn(family.familyId, names);
-      const cards = left.filter(({ status }) => status);
+      const cards = left.filter(isThere);
       return succeed(cards.map((moment) => showMoment(request, album, family, moment)));
     });
   });

@@ -167,7 +167,7 @@ export class Moments {
     const { familyId } = family;
     const known = this.findByClientId(familyId, clientId);
     if (known && once) return known;
-    if (known?.status) {
+    if (isThere(known)) {
       const isTaken = known.isEdited || known.medias.some(({ file, cover }) => file || cover);
       if (isTaken || !mayChange(me, known)) return known;
       return this.#change(family, me, known, { momentTime, text, ...arrange(known, medias) });
@@ -310,6 +310,13 @@ export class Moments {
       isEdited: Boolean(isEdited),
     }));
   }
+}
+
+/** Whether there is such a moment. A deleted one is only known. */
+export function isThere<Item extends Pick<Moment, 'status'>>(
+  moment: Item | undefined,
+): moment is Item {
+  return moment !== undefined && moment.status !== MomentStatus.deleted;
 }
 
 /** Editing, finishing and deleting are for the author and for parents. */

@@ -2,10 +2,13 @@ import type { FastifyInstance } from 'fastify';
 import { record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import { getMember } from './caller';
-import { showPerson, showPicture } from './moment_cards';
+import { showAuthor, showPerson, showPicture } from './moment_cards';
 import { checkNumber, read, readSize, succeed } from './requests';
 
 class PageRequest extends record({ size: text('size'), maxPos: text('max_pos') }) {}
+
+/** What a notice is of, for the app. */
+const ItemType = { like: 1, comment: 2 } as const;
 
 /** What members hear of likes and comments. */
 export function addNoticeRoutes(api: FastifyInstance, album: Album) {
@@ -14,7 +17,7 @@ export function addNoticeRoutes(api: FastifyInstance, album: Album) {
   api.get('/1/vog/actinboxs/family/unreadcounts', async (request) => {
     const { family, me } = getMember(request, families);
     const { count, fromUid } = notices.countUnread(family.familyId, me);
-    const from = fromUid ? showPerson(request, album, family, fromUid) : undefined;
+    const from = fromUid ? showAuthor(request, album, family, fromUid) : undefined;
     return succeed({
       unread_count: count,
       from_user_id: from?.id,
@@ -35,12 +38,12 @@ export function addNoticeRoutes(api: FastifyInstance, album: Album) {
     const shown = found.slice(0, size).map((notice) => {
       const { pos, momentId, commentId, answeredUid, content, createdAt } = notice;
       const isLike = commentId === null;
-      const from = showPerson(request, album, family, notice.fromUid);
+      const from = showAuthor(request, album, family, notice.fromUid);
       const to = answeredUid ? showPerson(request, album, family, answeredUid) : undefined;
       const moment = moments.find(familyId, momentId);
       const picture = moment && showPicture(request, moment);
       return {
-        item_type: isLike ? 1 : 2,
+        item_type: isLike ? ItemType.like : ItemType.comment,
         item_id: commentId ?? '',
         from_user_id: from.id,
         from_user_nick_name: from.name,
@@ -64,10 +67,10 @@ export function addNoticeRoutes(api: FastifyInstance, album: Album) {
       ...succeed({
         items: shown.map(({ pos, item_type }) => ({
           id: String(pos),
-          map: item_type === 1 ? 'likes' : 'comments',
+          map: item_type === ItemType.like ? 'likes' : 'comments',
         })),
-        likes: pick(1),
-        comments: pick(2),
+        likes: pick(ItemType.like),
+        comments: pick(ItemType.comment),
       }),
       metadata: {
         unread_count: notices.countUnread(familyId, me).count,

@@ -28,6 +28,17 @@ test('an account of another service opens the one whose phone number it was boun
   expect(await logIn('13900001234', thirdPartyToken)).toMatchObject({ result: 4 });
 });
 
+test('of those who log in by another service, the server remembers the latest', async () => {
+  const { post, logIn } = await openAlbum();
+  const begin = (openId: string) => post('/phone/third_party_login', { loginType: 3, openId });
+  expect(await begin('o'.repeat(201))).toMatchObject({ status: 400 });
+  const { thirdPartyToken: first } = await begin('first');
+  let last = '';
+  for (let i = 0; i < 1000; i += 1) last = (await begin(`${i}`)).thirdPartyToken;
+  expect(await logIn('13800001234', first)).toMatchObject({ result: 4 });
+  expect(await logIn('13800001234', last)).toMatchObject({ result: 0 });
+});
+
 test('a profile changes by what is not empty, and its picture has an address', async () => {
   const { app, post, logIn } = await openAlbum();
   const { credentials } = await logIn('13800001234');

@@ -19,6 +19,10 @@ class LoginRequest extends record({
   thirdPartyToken: text('thirdPartyToken'),
 }) {}
 
+/** How many newcomers may be on their way, and how long the id of another service can be. */
+const maxNewcomers = 1000;
+const maxIdLetters = 200;
+
 class ThirdPartyRequest extends record({
   loginType: integer('loginType'),
   openId: text('openId'),
@@ -41,8 +45,8 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
   const { accounts, database, phones, files } = album;
   const smsCodes = new SmsCodes();
   /**
-   * Accounts of other services whose owners have yet to name a phone number. As with the codes, whoever
-   * has come no further when the server ends begins anew.
+   * Accounts of other services whose owners have yet to name a phone number, the latest last. As with
+   * the codes, whoever has come no further when the server ends begins anew.
    */
   const newcomers = new Map<string, { otherId: string; nickName?: string }>();
 
@@ -82,12 +86,15 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
 
   app.post('/phone/third_party_login', async (request): Promise<LoginAnswer> => {
     const sent = read(ThirdPartyRequest, request.body, 'loginType', 'openId');
+    if (sent.openId.length > maxIdLetters) throw new Refusal(400, 'No id is so long');
     const otherId = `${sent.loginType}:${sent.openId}`;
     const account = accounts.findByLink(otherId);
     if (account) return logIn(account, request);
     checkName(sent.nickName);
     const thirdPartyToken = randomUUID();
     newcomers.set(thirdPartyToken, { otherId, nickName: sent.nickName });
+    const [oldest = ''] = newcomers.keys();
+    if (newcomers.size > maxNewcomers) newcomers.delete(oldest);
     return { result: ZQAcntResult.MobileAuth, thirdPartyToken };
   });
 

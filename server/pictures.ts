@@ -1,4 +1,6 @@
 import sharp from 'sharp';
+import { Refusal } from './requests';
+import { Turns } from './turns';
 
 export interface Size {
   readonly width?: number;
@@ -6,13 +8,19 @@ export interface Size {
   readonly quality?: number;
 }
 
-interface Picture {
+export interface Picture {
   readonly type: string;
   readonly content: Buffer;
 }
 
 /** How many are made at a time. With more, those who read and write files would wait for a thread. */
-const limit = 2;
+const places = 3;
+
+/** How many seconds one may take. */
+const seconds = 3;
+
+/** What can't be read in parts takes four bytes of memory for each. */
+const maxPixels = 100_000_000;
 
 /** How many bytes of made pictures are kept. */
 const room = 64 * 1024 * 1024;
@@ -26,25 +34,18 @@ export class Pictures {
   /** The latest come last. */
   readonly #made = new Map<string, Picture>();
   #bytes = 0;
-  #running = 0;
-  readonly #waiting: (() => void)[] = [];
+  readonly #turns = new Turns(places);
 
-  /** Upright and never enlarged. */
-  async resize(path: string, size: Size, signal: AbortSignal) {
+  /** Upright and never enlarged. Strangers, who have no account, wait as one. */
+  async resize(path: string, size: Size, signal: AbortSignal, uid: string) {
     const key = JSON.stringify([path, size]);
     const known = this.#find(key);
     if (known) return known;
-    if (this.#running < limit) this.#running += 1;
-    else await new Promise<void>((resolve) => this.#waiting.push(resolve));
-    try {
+    return this.#turns.take(uid, async () => {
       // Nobody works for those who have left: what waits is bounded by the open connections.
       signal.throwIfAborted();
       return this.#find(key) ?? this.#keep(key, await resize(path, size));
-    } finally {
-      const next = this.#waiting.shift();
-      if (next) next();
-      else this.#running -= 1;
-    }
+    });
   }
 
   #find(key: string) {
@@ -77,8 +78,13 @@ export class Pictures {
 async function resize(path: string, { width, height, quality = 80 }: Size) {
   // Phones save damaged pictures too, and show as much of them as there is.
   const picture = sharp(path, { failOn: 'none' });
-  const { hasAlpha } = await picture.metadata();
+  const { hasAlpha, format, isProgressive, ...full } = await picture.metadata();
+  const isInParts = format === 'jpeg' && !isProgressive;
+  if (!isInParts && full.width * full.height > maxPixels) {
+    throw new Refusal(413, 'The picture is too large to be shown');
+  }
   const { data, info } = await picture
+    .timeout({ seconds })
     .autoOrient()
     .resize({ width, height, fit: 'inside', withoutEnlargement: true })
     .toFormat(hasAlpha ? 'webp' : 'jpeg', { quality })

@@ -1,5 +1,5 @@
 import { RoleType } from '../src/family/role_type';
-import type { Family, Member, Role } from './families';
+import type { Family, Invitation, Member, Role } from './families';
 import { checkName, Refusal } from './requests';
 
 export function isParent({ roleType }: Role) {
@@ -12,11 +12,6 @@ export function isParent({ roleType }: Role) {
  */
 export function findCreator({ createdBy, members }: Family) {
   return members.find((member) => member.uid === createdBy && isParent(member));
-}
-
-/** Whoever is invited as a friend or a distant relative can't join as a parent. */
-export function isOpenToParents({ roleType }: Role) {
-  return !['friend', 'other_kinship'].includes(RoleType.getRoleGroup(roleType));
 }
 
 /** Of parents and grandparents a family has one each. There can be several uncles or friends. */
@@ -39,4 +34,19 @@ export function takeRole(family: Family, { roleType, ...role }: Role, owner?: Me
   }
   const isOpen = RoleType.getRoleGroup(roleType) === 'others';
   return { roleType: isOpen ? RoleType.getRoleType(nickname) : roleType, nickname };
+}
+
+/**
+ * The role that somebody joins with. Whoever is invited as a friend or a distant relative stays one,
+ * whatever the kids call them, and nobody calls such a person a parent.
+ */
+export function takeInvitedRole(family: Family, sent: Role, { roleType }: Invitation): Role {
+  const role = takeRole(family, sent);
+  const group = RoleType.getRoleGroup(roleType);
+  const isBound = group === 'friend' || group === 'other_kinship';
+  if (!isBound) return role;
+  if (isParent({ ...role, roleType: RoleType.getRoleType(role.nickname) })) {
+    throw new Refusal(403, 'Only for those who are invited as close relatives');
+  }
+  return RoleType.getRoleGroup(role.roleType) === group ? role : { ...role, roleType };
 }

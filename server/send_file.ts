@@ -2,41 +2,71 @@ import { open } from 'node:fs/promises';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import type { Files, StoredFile } from './files';
 import { Pictures, type Size } from './pictures';
+import { readPublicPicture } from './public_picture';
 import { Refusal } from './requests';
+
+/** More than any screen wants of a picture, in width or height. */
+const maxSize = 2048;
 
 /** What does no harm when it is opened as a page of its own. An SVG picture could run scripts. */
 const harmlessType = /^(image|video|audio)\/[\w.-]+$/;
 
 const pictures = new Pictures();
 
-/** Answers with a picture in the size that the address asks for, or with a file or a range of it. */
+/** Answers somebody with a picture in the size that the address asks for, or with the file itself. */
 export async function sendFile(
   request: FastifyRequest,
   reply: FastifyReply,
   files: Files,
   file: StoredFile,
+  uid = '',
 ) {
   const path = files.getPath(file.fid);
   const size = readSize(request.url);
   // What can't be read here goes out as it is: some browsers know more kinds of pictures.
   const picture =
     isOther(size, file) &&
-    (await pictures.resize(path, size, request.signal).catch(() => undefined));
+    (await pictures.resize(path, size, request.signal, uid).catch((error) => {
+      if (error instanceof Refusal) throw error;
+    }));
   if (picture) return setHeaders(reply, file.fid, picture.type).send(picture.content);
   if (request.signal.aborted) return undefined;
+  return sendContent(request, reply, path, file);
+}
 
-  const range = readRange(request.headers.range, file.size);
+/** Answers strangers with a picture that has nothing of the file but what one sees. */
+export async function sendPublicPicture(
+  request: FastifyRequest,
+  reply: FastifyReply,
+  path: string,
+  fid: string,
+) {
+  const { width = maxSize, ...size } = readSize(request.url);
+  const picture = await pictures
+    .resize(path, { width, ...size }, request.signal, '')
+    .catch(() => (request.signal.aborted ? undefined : readPublicPicture(path)));
+  return picture && setHeaders(reply, fid, picture.type).send(picture.content);
+}
+
+/** Answers with a file or a range of it. */
+export async function sendContent(
+  request: FastifyRequest,
+  reply: FastifyReply,
+  path: string,
+  { fid, type, size }: Pick<StoredFile, 'fid' | 'type' | 'size'>,
+) {
+  const range = readRange(request.headers.range, size);
   if (range && range.start > range.end) {
-    reply.header('Content-Range', `bytes */${file.size}`);
+    reply.header('Content-Range', `bytes */${size}`);
     throw new Refusal(416, 'The file has no such range');
   }
   const content = await open(path);
-  setHeaders(reply, file.fid, file.type).header('Accept-Ranges', 'bytes');
+  setHeaders(reply, fid, type).header('Accept-Ranges', 'bytes');
   if (range) {
     const { start, end } = range;
-    reply.code(206).header('Content-Range', `bytes ${start}-${end}/${file.size}`);
+    reply.code(206).header('Content-Range', `bytes ${start}-${end}/${size}`);
   }
-  const length = range ? range.end - range.start + 1 : file.size;
+  const length = range ? range.end - range.start + 1 : size;
   return reply.header('Content-Length', length).send(content.createReadStream(range));
 }
 
@@ -62,8 +92,8 @@ function readSize(url: string): Size {
     return Number.isInteger(value) && value > 0 ? Math.min(value, highest) : undefined;
   };
   return {
-    width: readNumber('width', 10_000),
-    height: readNumber('height', 10_000),
+    width: readNumber('width', maxSize),
+    height: readNumber('height', maxSize),
     quality: readNumber('quality', 100),
   };
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { place, takeHeic, takePhoto, takeVideo } from './test_media';
 import { openMoments, photo, video } from './test_moments';
 
 const files = [photo('a/2'), video('a/3')];
@@ -8,11 +9,11 @@ test('the link of a moment shows it to anybody as it is now, and opens no other 
   const card = await create(mama, 'a/1', files, { content: { text: '<script>"米"', files } });
   const other = await create(mama, 'a/4', [photo('a/5')]);
   const [first, film, cover] = [
-    await upload(mama, card, 'first'),
-    await upload(mama, card, 'film'),
-    await upload(mama, card, 'cover'),
+    await upload(mama, card, await takePhoto()),
+    await upload(mama, card, await takeVideo()),
+    await upload(mama, card, await takeHeic()),
   ];
-  const foreign = await upload(mama, other, 'foreign');
+  const foreign = await upload(mama, other, await takePhoto());
   await finish(mama, other, [{ index: 0, fid: foreign }]);
   await finish(mama, card, [
     { index: 0, fid: first },
@@ -54,7 +55,7 @@ test('the link of a moment shows it to anybody as it is now, and opens no other 
 test('a browser that has a shared file asks whether it is still there', async () => {
   const { app, mama, create, at, finish, upload } = await openMoments();
   const card = await create(mama, 'a/1', [photo('a/2')]);
-  const fid = await upload(mama, card, 'photo');
+  const fid = await upload(mama, card, await takePhoto());
   await finish(mama, card, [{ index: 0, fid }]);
   const { data } = await mama.call('POST moment/share', at(card));
   const url = `${data.moment_share_url}/${fid}`;
@@ -64,6 +65,42 @@ test('a browser that has a shared file asks whether it is still there', async ()
   expect(await again()).toMatchObject({ statusCode: 304, body: '' });
   await mama.call('DELETE moment', at(card));
   expect(await again()).toMatchObject({ statusCode: 404 });
+});
+
+test.each([
+  ['a photo', photo('a/2'), takePhoto, 'image/jpeg'],
+  ['a photo of an iPhone', photo('a/2'), takeHeic, 'image/heic'],
+  ['a video', video('a/2'), takeVideo, 'video/mp4'],
+])('strangers see %s, and not where it was taken', async (_, media, take, type) => {
+  const { app, mama, create, at, finish, upload } = await openMoments();
+  const card = await create(mama, 'a/1', [media]);
+  const content = await take();
+  expect(content.includes(place)).toBe(true);
+  const fid = await upload(mama, card, content, type);
+  const poster_fid = await upload(mama, card, await takePhoto());
+  await finish(mama, card, [{ index: 0, fid, poster_fid }]);
+  const { data } = await mama.call('POST moment/share', at(card));
+  for (const query of ['', '?width=640']) {
+    const answer = await app.inject(`${data.moment_share_url}/${fid}${query}`);
+    expect(answer).toMatchObject({ statusCode: 200, headers: { 'content-type': type } });
+    expect(answer.rawPayload.includes(place)).toBe(false);
+  }
+});
+
+test('what has no copy for strangers is left out', async () => {
+  const { app, mama, create, at, finish, upload } = await openMoments();
+  const card = await create(mama, 'a/1', [video('a/2'), photo('a/3')]);
+  const film = await upload(mama, card, 'film', 'video/mp4');
+  const picture = await upload(mama, card, 'picture');
+  await finish(mama, card, [
+    { index: 0, fid: film, poster_fid: picture },
+    { index: 1, fid: picture },
+  ]);
+  const { data } = await mama.call('POST moment/share', at(card));
+  for (const fid of [film, picture]) {
+    expect(await app.inject(`${data.moment_share_url}/${fid}`)).toMatchObject({ statusCode: 404 });
+  }
+  expect((await app.inject(data.moment_share_url)).body).not.toContain('<video');
 });
 
 test('only members share a moment, and only one that is whole', async () => {

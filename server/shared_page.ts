@@ -4,22 +4,33 @@ import { childHead } from './child_head';
 import { escapeHtml, sendPage } from './html_page';
 import { limitRange } from './media_gateway';
 import type { Media, MomentFile } from './moment_medias';
-import type { Moment } from './moments';
+import { isThere, type Moment } from './moments';
+import { PublicVideos } from './public_videos';
 import { getOrigin, Refusal } from './requests';
-import { sendFile } from './send_file';
+import { sendContent, sendPublicPicture } from './send_file';
 
 export function getSharedUrl(request: FastifyRequest, code: string) {
   return `${getOrigin(request)}/shared/${code}`;
 }
 
-/** What the link of a shared moment opens, for anybody: the moment as it is now, with its files. */
+/**
+ * What the link of a shared moment opens, for anybody: the moment as it is now, with its photos and
+ * videos. Where and when they were taken stays in the family.
+ */
 export function addSharedPage(app: FastifyInstance, { files, moments }: Album) {
+  const videos = new PublicVideos(files);
+
   app.get<{ Params: { code: string } }>(
     '/shared/:code',
     { config: { isPublic: true } },
     async ({ params: { code } }, reply) => {
       const moment = moments.findShared(code);
-      if (moment?.status) return sendPage(reply, { style, body: drawMoment(code, moment) });
+      if (isThere(moment)) {
+        const medias = moment.medias.filter(
+          ({ isVideo, file }) => file && !(isVideo && videos.isImpossible(file)),
+        );
+        return sendPage(reply, { style, body: drawMoment(code, { ...moment, medias }) });
+      }
       reply.code(404);
       const [title, hint] = moment
         ? ['这条记录已删除', '照片和视频也一起删除了。']
@@ -40,26 +51,29 @@ export function addSharedPage(app: FastifyInstance, { files, moments }: Album) {
     async (request, reply) => {
       const { code, fid } = request.params;
       const medias = moments.findShared(code)?.medias ?? [];
-      const isShown = medias.some(({ file, cover }) => file?.fid === fid || cover?.fid === fid);
-      const file = isShown && files.get(fid);
-      if (!file) throw new Refusal(404, 'The moment has no such file');
+      const media = medias.find(({ file, cover }) => file?.fid === fid || cover?.fid === fid);
+      if (!media) throw new Refusal(404, 'The moment has no such file');
       if (request.headers['if-none-match'] === `"${fid}"`) return reply.code(304).send();
+      if (!media.isVideo || media.file?.fid !== fid) {
+        return sendPublicPicture(request, reply, files.getPath(fid), fid);
+      }
+      const copy = await videos.find(media.file);
+      if (!copy) throw new Refusal(404, 'The video is for the family only');
       request.headers.range = limitRange(request.headers.range);
-      return sendFile(request, reply, files, file);
+      return sendContent(request, reply, copy.path, { fid, type: 'video/mp4', size: copy.size });
     },
   );
 }
 
 function drawMoment(code: string, { momentTime, text, medias }: Moment) {
   const date = new Date(momentTime).toLocaleDateString('zh-CN', { dateStyle: 'long' });
-  const shown = medias.filter(({ file }) => file);
-  const isAlone = shown.length < 2;
+  const isAlone = medias.length < 2;
   const height = isAlone ? 600 : 360;
   const content = `
     <h1>${date}</h1>
     ${text && `<p>${escapeHtml(text)}</p>`}
     <div class="medias" style="--height: ${height}px">
-      ${shown.map((media) => drawMedia(code, media, height)).join('')}
+      ${medias.map((media) => drawMedia(code, media, height)).join('')}
     </div>`;
   return drawSheet(content, isAlone ? 'narrow' : '');
 }

@@ -8,6 +8,7 @@ const tries = 5;
  * for one then asks for another.
  */
 export class SmsCodes {
+  /** The latest come last. */
   readonly #codes = new Map<
     string,
     { code: string; expiresAt: number; triesLeft: number; sent: number }
@@ -15,10 +16,11 @@ export class SmsCodes {
 
   /** A new code for this phone number, unless it gets too many. The one before it is no longer good. */
   send(phoneNumber: string) {
-    const last = this.#codes.get(phoneNumber);
-    const sent = last && Date.now() < last.expiresAt ? last.sent + 1 : 1;
+    this.#forgetOld();
+    const sent = (this.#codes.get(phoneNumber)?.sent ?? 0) + 1;
     if (sent > tries) return undefined;
     const code = String(randomInt(1e4)).padStart(4, '0');
+    this.#codes.delete(phoneNumber);
     this.#codes.set(phoneNumber, {
       code,
       expiresAt: Date.now() + lifetime,
@@ -30,11 +32,19 @@ export class SmsCodes {
 
   /** Whether the code is right, which it is only once. */
   redeem(phoneNumber: string, code: string) {
+    this.#forgetOld();
     const sent = this.#codes.get(phoneNumber);
-    if (!sent || Date.now() > sent.expiresAt || sent.triesLeft === 0) return false;
+    if (!sent?.triesLeft) return false;
     sent.triesLeft -= 1;
     if (code !== sent.code) return false;
     this.#codes.delete(phoneNumber);
     return true;
+  }
+
+  #forgetOld() {
+    for (const [phoneNumber, { expiresAt }] of this.#codes) {
+      if (expiresAt > Date.now()) return;
+      this.#codes.delete(phoneNumber);
+    }
   }
 }

@@ -43,10 +43,10 @@ export async function openMoments(dataPath?: string) {
   const load = async (card: Card) => (await mama.call('GET moment/detail', at(card))).data;
 
   /** Uploads a file for a moment and gives its id. */
-  async function upload(phone: Phone, card: Card, content: string) {
+  async function upload(phone: Phone, card: Card, content: string | Buffer, type = 'image/png') {
     const hash = createHash('sha256').update(content).digest('hex');
     const place = { space_id: family.family_id, parent_id: card.id };
-    const file = { ...place, hash, size: content.length, content_type: 'image/png' };
+    const file = { ...place, hash, size: content.length, content_type: type };
     const { upload_id, fid } = (await phone.call('POST file/upload/pre', {}, file)).data;
     if (fid) return fid as string;
     await phone.call('POST file/upload/auth', { upload_id, offset: '0' }, content);

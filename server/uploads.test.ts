@@ -1,6 +1,5 @@
 import { createHash } from 'node:crypto';
-import { readdirSync, readFileSync } from 'node:fs';
-import { statfs } from 'node:fs/promises';
+import { readdirSync, readFileSync, statfsSync } from 'node:fs';
 import { Readable } from 'node:stream';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Commands } from './commands';
@@ -12,7 +11,7 @@ import { Phones } from './phones';
 import { getTestPath } from './test_album';
 import { Uploads } from './uploads';
 
-vi.mock(import('node:fs/promises'), { spy: true });
+vi.mock(import('node:fs'), { spy: true });
 
 /** A server on some data. */
 function openUploads(path = getTestPath('album.db')) {
@@ -170,15 +169,16 @@ test('an upload that nobody has finished within a week is dropped', async () => 
   await expect(album.uploads.finish('mum', id)).rejects.toMatchObject({ statusCode: 404 });
 });
 
-test('uploads never fill the disk, or nothing could be deleted any more', async () => {
+test('nothing fills the disk, or nothing could be deleted any more', async () => {
   const album = openUploads();
   const photo = addMoment(album);
   const { upload_id: id } = start(album.uploads, photo);
-  const disk = await statfs('.');
-  vi.mocked(statfs).mockResolvedValueOnce({ ...disk, bavail: 1 });
-  await expect(album.uploads.write('mum', id, 0, cut(0))).rejects.toMatchObject({
-    statusCode: 507,
-  });
+  const isFull = { statusCode: 507 };
+  vi.mocked(statfsSync).mockReturnValue({ ...statfsSync('.'), bavail: 1 });
+  await expect(album.uploads.write('mum', id, 0, cut(0))).rejects.toMatchObject(isFull);
+  const addAvatar = () => album.files.add({ type: 'image/png' }, content);
+  expect(addAvatar).toThrow(expect.objectContaining(isFull));
+  vi.mocked(statfsSync).mockReset();
   expect(await album.uploads.write('mum', id, 0, cut(0))).toBe(10);
 
   // What comes after the look at the disk is little.

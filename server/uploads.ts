@@ -1,12 +1,12 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { appendFileSync, statSync } from 'node:fs';
-import { open, stat, statfs } from 'node:fs/promises';
+import { open, stat } from 'node:fs/promises';
 import type { Readable } from 'node:stream';
 import { MomentStatus } from '../src/moments/feed_item';
 import type { Album } from './album';
 import { findMember } from './families';
 import { measureMedia } from './measure_media';
-import { mayChange } from './moments';
+import { isThere, mayChange } from './moments';
 import { Refusal } from './requests';
 
 interface Upload {
@@ -20,12 +20,6 @@ interface Upload {
 
 /** How long an upload stays known, in milliseconds. */
 const lifetime = 7 * 24 * 3600 * 1000;
-
-/**
- * How many bytes of the disk uploads leave free. On a full one the database could write nothing, and
- * so delete nothing either.
- */
-const reserve = 100 * 1024 * 1024;
 
 /** How many bytes may come at a time. Only before them is it known whether the disk has room. */
 const maxPiece = 4 * 1024 * 1024;
@@ -83,8 +77,7 @@ export class Uploads {
       const { size: end } = await stat(path);
       // What is there whole never changes again.
       if (end < size && offset <= end) {
-        const { bavail, bsize } = await statfs(path);
-        if (bavail * bsize < reserve) throw new Refusal(507, 'The disk is full');
+        this.#album.files.checkRoom();
         await writeAt(path, offset, limit(piece, Math.min(size - offset, maxPiece)));
       }
       return (await stat(path)).size;
@@ -111,7 +104,7 @@ export class Uploads {
       this.#drop(id);
       throw new Refusal(400, 'The file has not arrived as it was announced');
     }
-    const { width, height, duration } = await measureMedia(path, type);
+    const { width, height, duration } = await measureMedia(path, type, uid);
 
     this.#album.database.transaction(() => {
       // Much can have happened meanwhile.
@@ -155,7 +148,7 @@ export class Uploads {
     const family = families.get(familyId);
     const moment = moments.find(familyId, momentId);
     // A family takes its moments along.
-    if (!family || !moment?.status) throw new Refusal(410, 'The moment is deleted');
+    if (!family || !isThere(moment)) throw new Refusal(410, 'The moment is deleted');
     const me = findMember(family, uid);
     if (!me || !mayChange(me, moment))
       throw new Refusal(403, 'Only for the author and for parents');

@@ -1,5 +1,8 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Random } from '../../phone/gallery/random';
+import { isThere } from '../../server/moments';
+import { MomentStatus } from '../../src/moments/feed_item';
+import { MediaType } from '../../src/platform/host_api/gallery_channel';
 import type { Phone } from './phone';
 
 /** A photo or video that a phone brings. */
@@ -350,7 +353,7 @@ export function checkCard({ name, states, said }: TestMoment, card: Card | undef
   if (!expected.includes(found)) {
     throw new Error(`${name} is ${found}\n  instead of ${expected.join('\n  or ')}`);
   }
-  if (!card?.status) return;
+  if (!isThere(card)) return;
   const comments = new Set(card.comments.map(({ message }) => message));
   if (card.interactives[0]?.count !== said.length || said.some((text) => !comments.has(text))) {
     throw new Error(`${name} has lost likes or comments: ${JSON.stringify(card)}`);
@@ -362,20 +365,27 @@ function showContent(content: Content | undefined) {
   const { text, time, medias } = content;
   const isWhole = medias.every(({ fid }) => fid);
   const files = medias.map(({ clientId, fid, coverFid }) => [clientId, fid, coverFid]);
-  return JSON.stringify([isWhole ? 1 : 2, text, time, files]);
+  return JSON.stringify([
+    isWhole ? MomentStatus.complete : MomentStatus.preCreated,
+    text,
+    time,
+    files,
+  ]);
 }
 
 function showCard(card: Card | undefined) {
-  if (!card?.status) return 'nothing';
+  if (!isThere(card)) return 'nothing';
   const files = card.thumbnails.map(({ index, src_file_type, client_id, fid }) => {
     const video = card.videos.find((each) => each.index === index);
-    return src_file_type === 3 ? [client_id, video?.fid, fid] : [client_id, fid, undefined];
+    return src_file_type === MediaType.video
+      ? [client_id, video?.fid, fid]
+      : [client_id, fid, undefined];
   });
   return JSON.stringify([card.status, card.content, card.publish_time, files]);
 }
 
 function describeNew({ clientId, isVideo }: Media, index = 0) {
-  return { index, src_file_type: isVideo ? 3 : 1, client_id: clientId };
+  return { index, src_file_type: isVideo ? MediaType.video : MediaType.photo, client_id: clientId };
 }
 
 function readFile({ name, size }: TestFile) {

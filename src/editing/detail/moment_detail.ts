@@ -1,5 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
 import { FamilyService } from '../../family/family_service';
+import { getFamily } from '../../family/get_families';
 import { MediaInfo } from '../../feed/base_item';
 import { CommentManager } from '../../interactions/comments/comment_manager';
 import { CommentEvent } from '../../interactions/comments/comment_notifier';
@@ -15,10 +16,12 @@ import { appRouter } from '../../shell/router/router';
 import { commentMoment, likeMoment } from '../../timeline/card/moment_actions';
 import { findFamily } from '../../timeline/list/use_family';
 import { LatestRun } from '../../toolkit/latest_run';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import type { Route } from '../../toolkit/navigator/route';
 import { PageDetailStat } from './page_detail_stat';
 
 interface MomentDetailState {
-  readonly status: 'opening' | 'loading' | 'shown' | 'deleted' | 'failed';
+  readonly status: 'opening' | 'loading' | 'shown' | 'deleted' | 'failed' | 'foreign';
   readonly userId: string;
   readonly family?: FamilyItem;
   readonly moment?: FeedItem;
@@ -26,12 +29,16 @@ interface MomentDetailState {
   readonly commentId: string;
 }
 
+/** The pages on which moments are written and changed. */
+const editorName = /^\/flarn\/(moment|feeds)EditPage/;
+
 /** One published moment as its own page shows it. Tells whenever its state is another one. */
 export class MomentDetail extends ChangeNotifier<void> {
   state: MomentDetailState;
   readonly #loads = new LatestRun();
 
   constructor(
+    private readonly route: Route,
     readonly familyId: string,
     readonly momentId: string,
     commentId = '',
@@ -73,10 +80,7 @@ export class MomentDetail extends ChangeNotifier<void> {
     const family = findFamily(this.familyId) ?? (await this.#fetchFamily(run));
     if (run.aborted) return;
     this.#set({ userId: account?.uid ?? '', family });
-    if (!family) {
-      this.#set({ status: 'failed' });
-      return;
-    }
+    if (!family) return this.#fail(run);
     PageDetailStat.updatePublicParams(this.familyId, this.momentId, family);
     const { familyId, momentId } = this;
     const card = await MomentControllerManager.getCard(familyId, momentId).catch(reportError);
@@ -111,14 +115,21 @@ export class MomentDetail extends ChangeNotifier<void> {
   async #fetchMoment(run = this.#loads.start()) {
     const moment = await MomentFetcher.getMoment(this.familyId, this.momentId).catch(reportError);
     if (run.aborted) return;
-    this.#loads.end();
-    if (moment) {
-      this.#show(moment);
-      // The timeline's card may not know yet what others have said.
-      void MomentControllerManager.updateCard(this.familyId, moment).catch(reportError);
-    }
     // An older moment is better than none.
-    else if (!this.state.moment) this.#set({ status: 'failed' });
+    if (!moment && !this.state.moment) return this.#fail(run);
+    this.#loads.end();
+    if (!moment) return;
+    this.#show(moment);
+    // The timeline's card may not know yet what others have said.
+    void MomentControllerManager.updateCard(this.familyId, moment).catch(reportError);
+  }
+
+  /** Whoever has left the family needn't try again, which the server knows if it can be asked. */
+  async #fail(run: AbortSignal) {
+    this.#set({ status: 'failed' });
+    const families = await FamilyService.getFamilies().catch(reportError);
+    if (run.aborted || !families || getFamily(families, this.familyId)) return;
+    this.#set({ status: 'foreign' });
   }
 
   #followTalk() {
@@ -150,8 +161,20 @@ export class MomentDetail extends ChangeNotifier<void> {
         this.#show(data.feedItem);
         void this.#fetchMoment();
       }
-      if (isDeletion && data.momentId === this.momentId) appRouter.popUntil('/');
+      if (isDeletion && data.momentId === this.momentId) void this.#leave();
     });
+  }
+
+  /** Goes home, but never takes an editor along: what is written there is nowhere else. */
+  async #leave() {
+    const editor = appNavigator.layers.find(
+      ({ isOpen, name = '' }) => isOpen && editorName.test(name),
+    );
+    if (editor) {
+      this.#set({ status: 'deleted' });
+      await editor.result;
+    }
+    if (this.route.isOpen) appRouter.popUntil('/');
   }
 
   #show(moment: FeedItem) {

@@ -5,8 +5,11 @@ import { MomentControllerManager } from '../../moments/cards/moment_controller_m
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { FeedItem, MomentStatus } from '../../moments/feed_item';
+import { afterFrame } from '../../platform/after_frame';
+import { lifecycle } from '../../platform/lifecycle';
 import { ULog } from '../../shell/plugins/ulog';
 import { momentEditor } from '../../timeline/card/edit_moment';
+import { MomentHandler } from '../../timeline/card/moment_handler';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { MomentDetailPage } from './moment_detail_page';
 
@@ -109,6 +112,29 @@ test('the comment of a notice is answered until that has worked', async () => {
   expect(JSON.parse(String(sent?.body))).toMatchObject({ parent_msg: { store_msg_id: 'c' } });
 });
 
+test('whoever has left the family is told so, and not to try again', async () => {
+  server.answers = {};
+  await showTestPage(() => <MomentDetailPage familyId="f" momentId="m" />);
+  await expect.element(screen.getByText('网络异常')).toBeVisible();
+  server.answers['GET /1/vog/families'] = succeed([{ family_id: 'other' }]);
+  await button('重试').click();
+  await expect.element(screen.getByText('你不是这个家庭的成员')).toBeVisible();
+  expect(button('重试').query()).toBeNull();
+});
+
+test('the video that the album plays next does not start on this page, too', async () => {
+  const thumbnails = [{ index: 0, src_file_type: 3, client_id: 'v' }];
+  const videos = [{ index: 0, play_url: '/packages/user/assets/welcome.mp4', length: 10_000 }];
+  const card = { ...moment, thumbnails, videos };
+  server.answers[detailCall] = succeed(card);
+  await showPage();
+  const duration = screen.getByText('0:10');
+  await expect.element(duration).toBeVisible();
+  momentNotifier.onVideoItemShowAutoPlay(FeedItem.fromJson(card), 0);
+  await afterFrame();
+  await expect.element(duration).toBeVisible();
+});
+
 test('who may not change the moment can only share it', async () => {
   answerFamily('friend');
   await showPage();
@@ -116,6 +142,19 @@ test('who may not change the moment can only share it', async () => {
   await button('分享').click();
   await expect.element(button('分享朋友圈')).toBeVisible();
   expect(button('删除').query() ?? button('编辑').query()).toBeNull();
+});
+
+test('a moment can be shared again by whoever comes back without an answer', async () => {
+  const share = vi.spyOn(MomentHandler, 'shareMoment').mockReturnValue(new Promise(() => {}));
+  await showPage();
+  await button('分享').click();
+  await button('分享好友').click();
+  await button('分享好友').click();
+  expect(share).toHaveBeenCalledOnce();
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+  await button('分享好友').click();
+  expect(share).toHaveBeenCalledTimes(2);
 });
 
 test('the menu stays until the editor opens', async () => {

@@ -26,7 +26,7 @@ interface MomentDetailPageProps {
 /** One published moment, with all its photos and all that the family says about it. */
 export function MomentDetailPage({ familyId, momentId, commentId }: MomentDetailPageProps) {
   const route = useRoute();
-  const [detail] = useState(() => new MomentDetail(familyId, momentId, commentId));
+  const [detail] = useState(() => new MomentDetail(route, familyId, momentId, commentId));
   const { status, moment } = useChanges(detail, () => detail.state);
   const [like] = useSingleRun(() => detail.like());
   useEffect(() => detail.open(), [detail]);
@@ -75,6 +75,13 @@ function Content({ detail }: { detail: MomentDetail }) {
     case 'deleted':
       return (
         <ErrorTipWidget errorIcon="assets/images/item_delete.png" centerTips="这个记录已被删除" />
+      );
+    case 'foreign':
+      return (
+        <ErrorTipWidget
+          errorIcon="assets/images/item_delete.png"
+          centerTips="你不是这个家庭的成员，无法查看此记录"
+        />
       );
     case 'failed':
       return <ErrorTipWidget showBtn onTap={() => void detail.load()} />;

@@ -1,4 +1,5 @@
 import { ShareScene } from '../../platform/host_api/share_channel';
+import { lifecycle } from '../../platform/lifecycle';
 import { deleteMoment } from '../../timeline/card/delete_moment';
 import { editMoment } from '../../timeline/card/edit_moment';
 import { MomentHandler } from '../../timeline/card/moment_handler';
@@ -22,7 +23,14 @@ export function showOptionDialog(detail: MomentDetail) {
 function getShareItems(detail: MomentDetail): OptionDialogItem[] {
   const share = async (shareScene: ShareScene) => {
     const { family, moment } = detail.state;
-    if (moment) await MomentHandler.shareMoment(family, moment, { shareScene });
+    if (!moment) return;
+    let unsubscribe = () => {};
+    // Whoever stays in the chat app after sending gives no answer.
+    const isBack = new Promise<void>((resolve) => {
+      unsubscribe = lifecycle.subscribe((state) => state === 'resumed' && resolve());
+    });
+    const isShared = MomentHandler.shareMoment(family, moment, { shareScene });
+    await Promise.race([isShared, isBack]).finally(unsubscribe);
   };
   return [
     {

@@ -17,16 +17,20 @@ interface EditViewerOptions {
   readonly moment: EditedMoment;
   readonly familyItem?: FamilyItem;
   readonly clickIndex: number;
+  /** Whether a tap belongs to the one that has just deleted a media. */
+  readonly isSecondTap: () => boolean;
   /** Gives whether the media is gone. */
   readonly onDelete: (index: number) => boolean;
 }
 
 /** Shows the medias of a moment under edit on the whole screen, where they can be deleted. */
-export function openEditViewer({ moment, familyItem, clickIndex, onDelete }: EditViewerOptions) {
+export function openEditViewer(options: EditViewerOptions) {
+  const { moment, familyItem, clickIndex, isSecondTap, onDelete } = options;
   const getType = (index: number) => getMedias(moment)[index]?.mediaType;
   const pageName = isNew(moment) ? 'multieditmo' : 'editmo';
 
   const deleteInSight = (gallery: GalleryController) => {
+    if (isSecondTap()) return;
     const { currentIndex, total } = gallery;
     ShowBigImageStat.statGalleryDeleteClick(getType(currentIndex), familyItem);
     if (total === 1) gallery.close();

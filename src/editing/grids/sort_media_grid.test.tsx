@@ -11,6 +11,7 @@ import { afterFrame } from '../../platform/after_frame';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import type { EditedMoment } from '../edited_moment';
 import { DeleteArea } from './delete_area';
 import { SortMediaGrid } from './sort_media_grid';
@@ -22,6 +23,9 @@ beforeEach(async () => {
   host.handle('host', () => null);
   host.handle('jux_media_plugin', () => null);
   vi.spyOn(console, 'info').mockReturnValue();
+  vi.spyOn(PermissionHelper, 'requestImagePermissionWithDialog').mockImplementation((callback) =>
+    callback(true),
+  );
   await session.send('Emulation.setTouchEmulationEnabled', { enabled: true });
 });
 afterEach(() => session.send('Emulation.setTouchEmulationEnabled', { enabled: false }));
@@ -95,6 +99,19 @@ function Page({ moments }: { moments: EditedMoment[] }) {
         ))}
       </main>
       {isDragging && <DeleteArea />}
+    </>
+  );
+}
+
+/** One moment, which others change. */
+function ChangingPage({ states: [first, ...others] }: { states: EditedMoment[] }) {
+  const [moment, setMoment] = useState(first);
+  return (
+    <>
+      <button type="button" onClick={() => setMoment(others.shift())}>
+        Next state
+      </button>
+      {moment && <Page moments={[moment]} />}
     </>
   );
 }
@@ -220,7 +237,7 @@ test('near the lower edge the page scrolls on, and the photo lands where it is s
 });
 
 test('a double tap deletes one photo, on its tile and in the viewer', async () => {
-  const moment = createMoment('abcd');
+  const moment = createMoment('abc');
   await showMoments(moment);
   const tapTwice = async (name: string) => {
     const button = screen.getByRole('button', { name, exact: true });
@@ -228,13 +245,14 @@ test('a double tap deletes one photo, on its tile and in the viewer', async () =
     await button.click();
   };
   await tapTwice('删除照片1');
-  expect(getNames(moment)).toBe('bcd');
+  expect(getNames(moment)).toBe('bc');
   await new Promise((resolve) => setTimeout(resolve, 400));
-  await screen.getByRole('button', { name: '照片3', exact: true }).click();
+  await screen.getByRole('button', { name: '照片2', exact: true }).click();
   // The last page: another one comes in sight.
   await tapTwice('删除');
-  expect(getNames(moment)).toBe('bc');
-  await expect.element(screen.getByText('2/2')).toBeVisible();
+  expect(getNames(moment)).toBe('b');
+  await expect.element(screen.getByText('1/1')).toBeVisible();
+  expect(appNavigator.top?.name).not.toBe('/');
 });
 
 test('a moment with more photos than tiles shows more with each tap, and then always all', async () => {
@@ -261,4 +279,21 @@ test('nobody can leave a moment without photos but by deleting it', async () => 
   appNavigator.top?.close(nothing);
   await expect.poll(() => onDeleteMoment.mock.calls.length).toBe(3);
   expect(getNames(moment)).toBe('a');
+});
+
+test('photos are added as soon as the user allows them, to the moment as it is then', async () => {
+  let allow = (_: boolean) => {};
+  vi.mocked(PermissionHelper.requestImagePermissionWithDialog).mockImplementation((callback) => {
+    allow = callback;
+  });
+  const newest = createPublished(2);
+  await showTestPage(() => <ChangingPage states={[createPublished(1), newest]} />);
+  await screen.getByRole('button', { name: '添加照片或视频' }).click();
+  await screen.getByRole('button', { name: 'Next state' }).click();
+  await expect.element(screen.getByRole('button', { name: '删除照片2' })).toBeVisible();
+  expect(appNavigator.top?.name).toBe('/');
+  allow(true);
+  await expect.poll(() => appNavigator.top?.name).toBe('/flarn/filePickerPage');
+  appNavigator.top?.close([...newest.newAddedMedias, buildPhoto('new')]);
+  await expect.poll(() => newest.mediaWrappers.length).toBe(3);
 });

@@ -1,7 +1,8 @@
-import { useReducer, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useReducer, useRef, useState } from 'react';
 import { openFilePicker } from '../../backup/picker/open_file_picker';
 import type { FamilyItem } from '../../family/family_item';
 import { AssetIcon } from '../../ui/icons/asset_icon';
+import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import {
   deleteMedia,
   type EditedMoment,
@@ -46,6 +47,8 @@ export function SortMediaGrid({
 }: SortMediaGridProps) {
   const [, update] = useReducer((count: number) => count + 1, 0);
   const [limit, setLimit] = useState(isNew(moment) ? limitStep : Number.POSITIVE_INFINITY);
+  /** Until the user has allowed photos, the page may bring another moment, or close. */
+  const [allowedPicks, allowPick] = useReducer((count: number) => count + 1, 0);
   const deletionTime = useRef(Number.NEGATIVE_INFINITY);
   const medias = getMedias(moment);
   const count = medias.length;
@@ -60,7 +63,6 @@ export function SortMediaGrid({
 
   /** Gives whether the media is gone. */
   const remove = (index: number) => {
-    if (isSecondTap()) return false;
     const isLast = getMedias(moment).length === 1;
     if (isLast) {
       onDeleteMoment();
@@ -73,8 +75,14 @@ export function SortMediaGrid({
     return !isLast;
   };
 
-  const addMore = async () => {
+  const addMore = () => {
     if (isNew(moment)) MomentEditPageStat.statAddMoreBttonClick(familyItem);
+    PermissionHelper.requestImagePermissionWithDialog((isGranted) => {
+      if (isGranted) allowPick();
+    });
+  };
+
+  const pick = useEffectEvent(async () => {
     const chosen = getChosenMedias(moment);
     const otherCount = getMedias(moment).length - chosen.length;
     const picked = await openFilePicker(familyItem, chosen);
@@ -85,10 +93,13 @@ export function SortMediaGrid({
     }
     replaceMedias(moment, picked);
     update();
-  };
+  });
+  useEffect(() => {
+    if (allowedPicks > 0) void pick();
+  }, [allowedPicks]);
 
   const showMedia = (clickIndex: number) =>
-    openEditViewer({ moment, familyItem, clickIndex, onDelete: remove });
+    openEditViewer({ moment, familyItem, clickIndex, isSecondTap, onDelete: remove });
 
   const addTile = (
     <button type="button" className={styles.add} aria-label="添加照片或视频" onClick={addMore}>

@@ -4,6 +4,7 @@ import { newMomentEditor } from '../../backup/publish/new_moment_editor';
 import { FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
 import { MomentManager } from '../../moments/engine/moment_manager';
+import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { buildPhoto } from '../../moments/stores/test_moments';
 import { ScanIncreaseManager } from '../../scan/increase/scan_increase_manager';
@@ -12,6 +13,7 @@ import { appRouter } from '../../shell/router/router';
 import { momentEditor } from '../../timeline/card/edit_moment';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { AppHook } from '../app_hook';
 
 new AppHook().onConfigureRoutes(appRouter);
@@ -85,6 +87,15 @@ test('the finds of the daily scan are done with once their last moment is droppe
   expect(moveScan).toHaveBeenCalledOnce();
 });
 
+test('whoever comes without photos is asked for those of the phone, and leaves if they refuse', async () => {
+  const ask = vi.spyOn(PermissionHelper, 'requestImagePermissionWithDialog').mockReturnValue();
+  const family_item = JSON.stringify(familyItem);
+  appRouter.pushWithParams('/flarn/momentEditPage', { family_item });
+  await expect.poll(() => ask).toHaveBeenCalledOnce();
+  ask.mock.lastCall?.[0](false);
+  expect(appNavigator.top?.name).toBe('/');
+});
+
 const createCard = (revision: string, more = {}) => ({
   id: '1',
   family_id: 'f',
@@ -128,6 +139,40 @@ test('an old card gives way to the moment as it is now, unless the user has begu
   await awaitEnd();
 });
 
+test('what is written about a moment that another phone deletes stays until the user leaves', async () => {
+  server.answers = {
+    'GET /1/vog/family': { status: 200, data: { family_id: 'f', group_type: 'parent' } },
+    'GET /1/vog/moment/detail': { status: 200, data: createCard('old') },
+  };
+  const isOpen = (name: string) => appNavigator.layers.some((route) => route.name?.includes(name));
+  const openAbove = async () => {
+    appRouter.pushWithParams('/flarn/momentDetailPage', { familyid: 'f', momentid: '1' });
+    await expect.element(screen.getByText('说点什么')).toBeVisible();
+    openCard();
+    await expect.element(diary).toBeVisible();
+  };
+
+  await openAbove();
+  momentNotifier.onMomentDelete('f', '1');
+  await expect.element(toast).toHaveTextContent('此记录已被删除');
+  await expect.poll(() => isOpen('Page')).toBe(false);
+
+  await openAbove();
+  await diary.fill('早安，小禾');
+  momentNotifier.onMomentDelete('f', '1');
+  await expect.element(toast).toHaveTextContent('请先复制需要保留的文字');
+  server.answers['GET /1/vog/moment/detail'] = {
+    status: 200,
+    data: createCard('gone', { status: MomentStatus.deleted, content: '' }),
+  };
+  await press('发布');
+  await expect.poll(() => document.querySelector('[aria-busy=true]')).toBeNull();
+  await expect.element(diary).toHaveValue('早安，小禾');
+  await press('返回');
+  await press('确定');
+  await expect.poll(() => isOpen('Page')).toBe(false);
+});
+
 test('the page of a published moment closes only once that is deleted', async () => {
   const remove = 'DELETE /1/vog/moment';
   openCard();
@@ -140,6 +185,10 @@ test('the page of a published moment closes only once that is deleted', async ()
   await expect.element(toast).toHaveTextContent('记录删除失败');
   await expect.element(diary).toHaveValue('早安，小禾');
   server.answers[remove] = { status: 200, code: 0 };
-  await tryToDelete();
+  // Nothing would be left of it.
+  await diary.fill(' ');
+  await press('发布');
+  await press('确定');
   await awaitEnd();
+  expect(server.requests.at(-1)?.call).toBe(remove);
 });

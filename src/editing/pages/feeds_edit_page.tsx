@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { FamilyItem } from '../../family/family_item';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import { type FeedItem, MomentStatus } from '../../moments/feed_item';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { deleteNow } from '../../timeline/card/delete_moment';
@@ -19,6 +20,7 @@ const words = {
   failed: '发布失败，请重试',
   changed: '家人刚刚修改过此记录，请确认后再发布',
   deleted: '此记录已被删除',
+  kept: '此记录已被删除，请先复制需要保留的文字',
 };
 
 /** Whether the user was asked about a missing diary here, until the app ends. */
@@ -37,31 +39,40 @@ export function FeedsEditPage({ moment, familyItem }: FeedsEditPageProps) {
   const wrapper = useChanges(edit, () => edit.feedItemWrapper);
   const [isDragging, setDragging] = useState(false);
 
-  const leaveDeleted = () => {
+  const hasBegun = () => isDragging || appNavigator.top !== route || wrapper.hasModify;
+
+  /** What the user has written is nowhere else, so it stays until they leave. */
+  const tellDeleted = () => {
     if (!route.isOpen) return;
-    Toast.show(words.deleted);
-    route.close();
+    Toast.show(wrapper.hasModify ? words.kept : words.deleted, { duration: 2 });
+    if (!hasBegun()) route.close();
   };
 
   /** The card can be days old. Once the user has begun, a save tells whether it was. */
   const follow = useEffectEvent((newest: FeedItem | undefined) => {
     if (newest?.status === MomentStatus.deleted) {
-      leaveDeleted();
+      tellDeleted();
       return;
     }
-    const isBusy = isDragging || appNavigator.top !== route || wrapper.hasModify;
     const { revision, status } = wrapper.feedItem;
     const isOther = newest?.revision !== revision || newest?.status !== status;
-    if (newest && isOther && !isBusy) edit.rebase(newest);
+    if (newest && isOther && !hasBegun()) edit.rebase(newest);
+  });
+  const followDeletion = useEffectEvent((momentId: string) => {
+    // The user's own deletion closes the page once it is done.
+    if (momentId === wrapper.momentId && !isDeleting) tellDeleted();
   });
   useEffect(() => {
     void edit.fetchMoment().then((newest) => follow(newest));
+    return momentNotifier.subscribe(({ code, data }) => {
+      if (code === MomentEvent.ON_MOMENT_DELETE) followDeletion(data.momentId);
+    });
   }, [edit]);
 
   const [commit, isPublishing] = useSingleRun(async () => {
     const result = await edit.submit();
     if (result === 'saved') route.close();
-    else if (result === 'deleted') leaveDeleted();
+    else if (result === 'deleted') tellDeleted();
     else if (route.isOpen) Toast.show(words[result], { duration: 2 });
   });
 
@@ -69,12 +80,16 @@ export function FeedsEditPage({ moment, familyItem }: FeedsEditPageProps) {
     if (await deleteNow(wrapper.feedItem)) route.close();
   });
 
+  const askToDelete = () => ask(route, '确定删除此记录？', () => void remove());
+
   const publish = () => {
     if (isDeleting) return;
     if (isPublishing) {
       Toast.show('正在发布中，请稍等');
     } else if (!wrapper.hasModify) {
       route.close();
+    } else if (!getContent(wrapper).trim() && wrapper.mediaWrappers.length === 0) {
+      askToDelete();
     } else if (getContent(wrapper) || hasShowConfirmDialog) {
       void commit();
     } else {
@@ -105,7 +120,7 @@ export function FeedsEditPage({ moment, familyItem }: FeedsEditPageProps) {
           onChangeTime={(time) => {
             wrapper.publishTime = time;
           }}
-          onDelete={() => ask(route, '确定删除此记录？', () => void remove())}
+          onDelete={askToDelete}
         />
       </EditPageFrame>
     </RouteAwareUserTrackWidget>

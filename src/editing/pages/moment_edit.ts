@@ -7,6 +7,7 @@ import { ChangeNotifier } from '../../platform/change_notifier';
 import { ScanIncreaseManager } from '../../scan/increase/scan_increase_manager';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import type { Route } from '../../toolkit/navigator/route';
+import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { DataHelper } from './data_helper';
 
 export interface MomentEditOptions {
@@ -36,7 +37,11 @@ export class MomentEdit extends ChangeNotifier<void> {
     this.familyItem = familyItem;
     this.fromScanIncrease = fromScanIncrease;
     if (selectMedias.length > 0) this.#group(selectMedias);
-    else void this.#loadLocalMedias();
+    else
+      PermissionHelper.requestImagePermissionWithDialog((isGranted) => {
+        if (isGranted) void this.#loadLocalMedias();
+        else this.close();
+      });
   }
 
   get hasNotEmptyMomentContent() {

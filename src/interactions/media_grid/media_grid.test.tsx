@@ -38,6 +38,7 @@ const showGrid = (feedItem: FeedItem, needRemindCount = true) =>
       currentUserId=""
       needRemindCount={needRemindCount}
       pageName="flow"
+      onPlayNext={() => {}}
     />,
   );
 
@@ -187,7 +188,13 @@ test('a video that is deleted while it plays leaves no player to the next one', 
       videos: [...names].map((_, index) => ({ index, play_url })),
     });
   const show = (feedItem: FeedItem) => (
-    <MomentFlowGrid feedItem={feedItem} currentUserId="" needRemindCount pageName="flow" />
+    <MomentFlowGrid
+      feedItem={feedItem}
+      currentUserId=""
+      needRemindCount
+      pageName="flow"
+      onPlayNext={() => {}}
+    />
   );
   const card = createCard('ab');
   const { rerender } = await render(show(card));

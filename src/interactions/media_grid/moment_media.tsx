@@ -27,6 +27,7 @@ interface MomentMediaProps {
   pageName: string;
   /** Whether the album plays this media when the tile first shows. */
   playingVideo?: boolean;
+  /** Without it, as on the pages above the album, no video plays by itself. */
   onPlayNext?: () => void;
 }
 
@@ -42,9 +43,9 @@ export function MomentMedia({
   needRemindCount,
   pageName,
   playingVideo = false,
-  onPlayNext = () => {},
+  onPlayNext,
 }: MomentMediaProps) {
-  const isPlaying = usePlaying(feedItem.id, index, playingVideo);
+  const isPlaying = usePlaying(feedItem.id, index, playingVideo) && onPlayNext !== undefined;
   const media = findMomentMedia(feedItem, index, localSize);
   if (!media) return null;
   const { image, mediaItem, cover, hasNoContent, backup } = media;
