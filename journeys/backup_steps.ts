@@ -3,7 +3,7 @@ import { FamilyModel } from '../src/family/family_model';
 import { MomentControllerManager } from '../src/moments/cards/moment_controller_manager';
 import { MomentFetcher } from '../src/moments/engine/moment_fetcher';
 import { MomentManager } from '../src/moments/engine/moment_manager';
-import { findMomentModel, momentQueue, openMomentModel } from '../src/moments/engine/moment_stores';
+import { momentQueue, openMomentModel } from '../src/moments/engine/moment_stores';
 import { MediaItem } from '../src/moments/media/media_item';
 import { MomentItem } from '../src/moments/media/moment_item';
 import { FeedItemWrapper } from '../src/moments/published/feed_item_wrapper';
@@ -14,11 +14,14 @@ import { fetchMoments } from './fetch_moments';
 /** Those that were published since the app has started. */
 const moments = new Map<string, MomentItem>();
 
-/** Publishes a moment with these medias, at the next call the same again. Gives whether the backup has it. */
+/**
+ * Publishes a moment with these medias. It is the same again if the first of them is. Gives whether the
+ * backup has it.
+ */
 export function publish(familyId: string, medias: readonly object[], firstAuthScan = false) {
-  const name = JSON.stringify([familyId, medias]);
+  const name = JSON.stringify([familyId, medias[0]]);
   const moment = moments.get(name) ?? MomentItem.buildMoment(Date.now());
-  if (!moments.has(name)) moment.medias = medias.map((media) => MediaItem.fromJson(media));
+  moment.medias = medias.map((media) => MediaItem.fromJson(media));
   moments.set(name, moment);
   return MomentManager.addMomentList(familyId, [moment], {
     manualAdd: !firstAuthScan,
@@ -37,10 +40,10 @@ export const getFamilyIds = () =>
   FamilyModel.lastFamilies?.data?.flatMap((family) => family?.familyId ?? []) ?? [];
 
 /** How a family's backup is, and with how many moments the phone isn't done yet. */
-export function getState(familyId: string) {
-  const model = findMomentModel(familyId);
-  const left = model && [...model.getOpenMomentItems(), ...model.getWithdrawnMomentIds()];
-  return [momentQueue.currentActiveState(familyId), left?.length];
+export async function getState(familyId: string) {
+  const model = await openMomentModel(familyId);
+  const left = [...model.getOpenMomentItems(), ...model.getWithdrawnMomentIds()];
+  return [momentQueue.currentActiveState(familyId), left.length];
 }
 
 export const retryAll = (familyId: string) => MomentManager.retryCurrentMomentQueue(familyId);

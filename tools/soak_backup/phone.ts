@@ -1,5 +1,12 @@
 import { setTimeout as sleep } from 'node:timers/promises';
-import { type Browser, type CDPSession, chromium, type JSHandle, type Page } from 'playwright';
+import {
+  type Browser,
+  type CDPSession,
+  chromium,
+  type JSHandle,
+  type Page,
+  type Route,
+} from 'playwright';
 import { findBrowser } from '../browser.js';
 
 type Steps = typeof import('../../journeys/backup_steps');
@@ -40,6 +47,7 @@ export class Phone {
     const page = await context.newPage();
     const phone = new Phone(browser, page, await context.newCDPSession(page), url);
     page.on('pageerror', ({ stack, message }) => phone.errors.push(stack || message));
+    await page.clock.install();
     await page.goto(url);
     return phone;
   }
@@ -68,6 +76,18 @@ export class Phone {
       if (this.#steps === steps) this.#steps = undefined;
       return undefined;
     }
+  }
+
+  /** Has somebody else decide on a family's calls of that name, until the returned function is called. */
+  async meet(call: string, familyId: string, decide: (route: Route) => unknown) {
+    const url = new RegExp(`/${call}\\?.*family_id=${familyId}`);
+    await this.page.route(url, decide);
+    return () => this.page.unroute(url, decide);
+  }
+
+  /** Puts the phone's clock forward, in milliseconds. What is due by then comes at once. */
+  async pass(time: number) {
+    await this.page.clock.fastForward(time);
   }
 
   choose(name: string) {

@@ -6,9 +6,11 @@ import { Random } from '../../phone/gallery/random';
 import { checkData } from '../soak/check_album';
 import { Disk } from '../soak/disk';
 import { Servers } from '../soak/servers';
+import { Father } from './father';
+import { HardCases } from './hard_cases';
 import { listMoments } from './list_moments';
 import { Phone } from './phone';
-import { bringTroubles, type Plan } from './troubles';
+import { bringTroubles, type Places, type Plan } from './troubles';
 import { type Moment, User } from './user';
 import { Way } from './way';
 
@@ -22,8 +24,9 @@ interface Storm extends Plan {
 }
 
 /**
- * A phone backs up photos and videos for two families while app, server, network, disk and account
- * fail it at random moments. The app comes from a build with steps. Gives whatever is wrong in the end, and what has happened.
+ * A phone backs up photos and videos for two families, first through some hard cases and then while
+ * app, server, network, disk and account fail it at random moments. The app comes from a build with
+ * steps. Gives whatever is wrong in the end, and what has happened.
  */
 export async function play(storm: Storm, appUrl: string) {
   const random = new Random(storm.seed);
@@ -38,8 +41,9 @@ export async function play(storm: Storm, appUrl: string) {
   let phone: Phone | undefined;
   try {
     way.albumUrl = await servers.start();
-    phone = await Phone.open(await way.open());
-    await backUp(phone);
+    const url = await way.open();
+    phone = await Phone.open(url);
+    await backUp(phone, url);
     await servers.killAll();
     faults.push(...servers.failures, ...checkData(dataPath));
   } catch (error) {
@@ -53,8 +57,21 @@ export async function play(storm: Storm, appUrl: string) {
   }
   return { faults, log };
 
-  async function backUp(phone: Phone) {
-    const { familyIds, medias, hashes } = await setUp(phone, storm);
+  async function backUp(phone: Phone, url: string) {
+    const { familyIds, codes, medias, hashes } = await setUp(phone, storm);
+    const father = await Father.join(url, codes);
+    const places: Places = { phone, way, servers, father, familyIds };
+    const user = new User(phone, note);
+    const finish = async (moments: readonly Moment[]) => {
+      faults.push(...(await user.finish(familyIds, way)), ...compare(moments, hashes));
+    };
+
+    const cases = new HardCases(places, user, medias);
+    const known = await cases.play();
+    faults.push(...known.faults, ...compare(known.moments, hashes));
+    note('The hard cases are over');
+    known.moments.push(await cases.closeEarly());
+
     const moments: Moment[] = [];
     while (medias.length > 0) {
       const familyId = familyIds[moments.length % 2] ?? '';
@@ -63,7 +80,6 @@ export async function play(storm: Storm, appUrl: string) {
       moments.push({ familyId, medias: Array.from({ length: size }, pick).flat() });
     }
 
-    const user = new User(phone, note);
     way.delay = 300;
     const { duration } = storm;
     const publishing = moments.map(async (moment) => {
@@ -76,28 +92,34 @@ export async function play(storm: Storm, appUrl: string) {
     const retrying = (async () => {
       for (; !isOver; await sleep(1000)) await user.retry(familyIds);
     })();
-    const troubles = bringTroubles({ phone, way, servers }, storm, random, note);
+    const troubles = bringTroubles(places, storm, random, note);
     const [published] = await Promise.all([Promise.all(publishing), troubles]).finally(() => {
       isOver = true;
     });
     await retrying;
     way.delay = 0;
     way.losses = 0;
-    note(`The last restart, after ${way.changes.length} changes`);
+    way.lateOnes = 0;
+    const wanted = [...known.moments, ...published.flat()];
+    note(`The troubles are over, after ${way.changes.length} changes`);
+    await finish(wanted);
+    note('The last restart');
     await phone.restart();
-    faults.push(...(await user.finish(familyIds)));
-    faults.push(...compare(published.flat(), hashes));
+    await finish(wanted);
 
     note('Another restart');
     const { length } = way.changes;
     await phone.restart();
     // The backup goes on five seconds after a start.
     await sleep(6500);
-    faults.push(...(await user.finish(familyIds)));
+    await finish(wanted);
     faults.push(...way.changes.slice(length).map((change) => `Another restart sends ${change}`));
   }
 
-  /** Gives whatever the server has that was not published, or has otherwise, and what it lacks. */
+  /**
+   * Gives whatever the server has that was not published, or has otherwise, and what it lacks. Texts
+   * of the father may be left of moments that were given up.
+   */
   function compare(moments: readonly Moment[], hashes: ReadonlyMap<string, string>) {
     const wanted = moments.map(({ familyId, medias }) => {
       const files = medias.map(({ path }) => hashes.get(path));
@@ -106,7 +128,9 @@ export async function play(storm: Storm, appUrl: string) {
     const found = listMoments(dataPath).map((moment) => JSON.stringify(moment));
     return [
       ...subtract(wanted, found).map((moment) => `Missing: ${moment}`),
-      ...subtract(found, wanted).map((moment) => `Too much: ${moment}`),
+      ...subtract(found, wanted)
+        .filter((moment) => !moment.includes('"files":[]'))
+        .map((moment) => `Too much: ${moment}`),
     ];
   }
 }
@@ -129,8 +153,14 @@ async function setUp(phone: Phone, { photos, videos }: Storm) {
   );
   const found = await gallery.evaluate((user, medias) => user.hashFiles(medias), medias);
   const hashes = new Map(medias.map(({ path }, i) => [path, found[i] ?? '']));
+  const codes = new Map(
+    await families.evaluate(
+      (user, ids) => Promise.all(ids.map(async (id) => [id, await user.inviteByCode(id)] as const)),
+      familyIds,
+    ),
+  );
   await phone.restart();
-  return { familyIds, medias, hashes };
+  return { familyIds, codes, medias, hashes };
 }
 
 /** What is left of a list without the entries of another, each taken once. */

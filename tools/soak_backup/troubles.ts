@@ -1,22 +1,34 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Random } from '../../phone/gallery/random';
 import type { Servers } from '../soak/servers';
+import type { Father } from './father';
 import type { Phone } from './phone';
 import type { Way } from './way';
 
-interface Places {
+/** Whatever takes part in a backup. */
+export interface Places {
   readonly phone: Phone;
   readonly way: Way;
   readonly servers: Servers;
+  readonly father: Father;
+  readonly familyIds: readonly string[];
 }
 
+type Trouble = (places: Places, time: number, random: Random) => Promise<unknown>;
+
 /** All that can happen to a backup. Each takes its time, and is over when it completes. */
-const troubles: Record<string, (places: Places, time: number) => Promise<unknown>> = {
+const troubles: Record<string, Trouble> = {
   'The app is killed': ({ phone }) => phone.restartApp(),
   'The phone is switched off': ({ phone }) => phone.restart(),
   'Answers get lost': async ({ way }) => {
     way.losses += 3;
   },
+  'Requests come late': async ({ way }) => {
+    way.lateOnes += 2;
+  },
+  // He may get no answer either.
+  'The father writes': ({ father, familyIds }, _, random) =>
+    father.write(random.pick(familyIds), random).catch(() => {}),
   async 'The server is killed'({ way, servers }, time) {
     const url = way.albumUrl ?? '';
     way.albumUrl = undefined;
@@ -71,7 +83,7 @@ export async function bringTroubles(
       // It does most harm while something is under way.
       await places.way.waitForChange();
       note(name);
-      await bring(places, times[i] ?? 0);
+      await bring(places, times[i] ?? 0, random);
       note(`${name}: over`);
     }
   });

@@ -2,6 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { Media } from '../../journeys/media_steps';
 import type { Random } from '../../phone/gallery/random';
 import type { Phone } from './phone';
+import type { Way } from './way';
 
 export interface Moment {
   readonly familyId: string;
@@ -48,20 +49,24 @@ export class User {
     throw new Error('Nobody can look at the backup');
   }
 
-  /** Has what has failed tried again, until all is done. Gives what is not after a minute. */
-  async finish(familyIds: readonly string[]) {
+  /**
+   * Has what has failed tried again, until all is done. While nothing is on its way, time flies. Gives
+   * what is not done after a minute.
+   */
+  async finish(familyIds: readonly string[], way: Way) {
     let states: string | undefined;
     for (const end = Date.now() + 60_000; Date.now() < end; await sleep(200)) {
       states = await this.retry(familyIds);
       if (states === '[[2,0],[2,0]]') return [];
+      if (way.isQuiet) await this.phone.pass(5000);
     }
     return [`The backup stays ${states}`];
   }
 
   /** Gives how the backups are. */
   async retry(familyIds: readonly string[]) {
-    const states = await this.phone.ask((user, familyIds) => {
-      const states = familyIds.map((familyId) => user.getState(familyId));
+    const states = await this.phone.ask(async (user, familyIds) => {
+      const states = await Promise.all(familyIds.map((familyId) => user.getState(familyId)));
       for (const [i, familyId] of familyIds.entries()) {
         if (states[i]?.[0] === 1) user.retryAll(familyId);
       }

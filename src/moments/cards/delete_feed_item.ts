@@ -3,6 +3,7 @@ import { followCard, followDeletion, forgetMoments, saveLoss } from '../engine/m
 import { MomentFetcher } from '../engine/moment_fetcher';
 import { findMomentModel, momentQueue } from '../engine/moment_stores';
 import { momentsAtWork } from '../engine/moments_at_work';
+import { goOn } from '../engine/open_moments';
 import { MomentQueueActiveState, MomentUploadState, SwitchCode } from '../queue/queue_state';
 import { MomentControllerManager } from './moment_controller_manager';
 
@@ -33,7 +34,7 @@ export async function discardCurrentMomentQueue(familyId: string) {
     .filter((moment) => momentQueue.getMomentItemUploadState(moment) !== MomentUploadState.done);
   if (left.length === 0) return false;
 
-  return momentsAtWork.hold(left, async () => {
+  const isStopped = await momentsAtWork.hold(left, async () => {
     const ids = left.map(({ momentId }) => momentId);
     const cards = await MomentFetcher.deleteFeedMomentList(familyId, ids);
     if (!cards) return false;
@@ -50,4 +51,6 @@ export async function discardCurrentMomentQueue(familyId: string) {
     }
     return true;
   });
+  if (isStopped) await goOn(model, left);
+  return isStopped;
 }

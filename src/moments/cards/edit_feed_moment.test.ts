@@ -112,6 +112,15 @@ test.each([
   expect(Boolean(getCopy())).toBe(isOpen);
 });
 
+test('a refusal takes back no photo that the server may have from an earlier try', async () => {
+  const { wrapper, media } = addPhoto();
+  for (const answer of [undefined, { status: 403, code: 403 }]) {
+    server.answers[edit] = answer;
+    expect(await editFeedMoment(wrapper)).toBeUndefined();
+  }
+  expect(getCopy()?.medias).toContain(media);
+});
+
 test('a photo for which the phone has no room is not announced', async () => {
   const model = await openMomentModel(familyId);
   const makeRoom = await refuseRows(`moment_${familyId}`, 'moment');

@@ -1,10 +1,11 @@
-import { callServer } from '../../shell/network/call_server';
 import { ULog } from '../../shell/plugins/ulog';
-import { followCard, followDeletion, saveLoss, uploadMoments } from '../engine/moment_copies';
+import { callAboutMoments } from '../engine/call_about_moments';
+import { followCard, followDeletion, saveLoss } from '../engine/moment_copies';
 import { momentNotifier } from '../engine/moment_notifier';
 import { findMomentItem, findMomentModel, openMomentModel } from '../engine/moment_stores';
 import { momentsAtWork } from '../engine/moments_at_work';
 import { nameMedias } from '../engine/name_medias';
+import { goOn } from '../engine/open_moments';
 import { FeedItem } from '../feed_item';
 import { ItemViewType, type MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
@@ -53,14 +54,14 @@ async function editWithCopy(
   const moment = model?.getMomentItem(momentId) ?? (added.length ? createCopy(wrapper) : undefined);
   if (!model || !moment) return added.length ? undefined : (await requestEdit(wrapper)).card;
 
-  return momentsAtWork.hold([moment], async () => {
-    if (added.length > 0) {
-      await nameMedias(added);
-      moment.medias = [...new Set([...moment.medias, ...added])];
-    }
+  const edited = await momentsAtWork.hold([moment], async () => {
+    // An earlier try may have left some without an answer, and the server may have them.
+    const fresh = added.filter((media) => !moment.medias.includes(media));
+    await nameMedias(fresh);
+    moment.medias = [...moment.medias, ...fresh];
     const takeBack = async () => {
-      moment.medias = moment.medias.filter((media) => !added.includes(media));
-      await saveLoss(model, moment, added);
+      moment.medias = moment.medias.filter((media) => !fresh.includes(media));
+      await saveLoss(model, moment, fresh);
     };
     try {
       if (added.length > 0) await model.addMomentList([moment], { isOpen: true });
@@ -70,14 +71,15 @@ async function editWithCopy(
       return undefined;
     }
     const { card, isDeleted, isRefused } = await requestEdit(wrapper);
-    if (card) {
-      await saveLoss(model, moment, followCard(moment, card));
-      if (added.length > 0) await uploadMoments(model, [moment]);
-    } else if (isDeleted) await followDeletion(familyId, momentId);
+    if (card) await saveLoss(model, moment, followCard(moment, card));
+    else if (isDeleted) await followDeletion(familyId, momentId);
     // Without an answer the photos stay until somebody has asked the server for the moment.
-    else if (isRefused && added.length > 0) await takeBack();
+    else if (isRefused && fresh.length > 0) await takeBack();
     return card;
   });
+  // It may have new photos, or no longer what it was waiting for.
+  await goOn(model, [moment]);
+  return edited;
 }
 
 /** The phone's copy of a moment that has come from elsewhere. */
@@ -93,18 +95,21 @@ function createCopy({ familyId, feedItem, mediaWrappers }: FeedItemWrapper) {
 
 async function requestEdit(wrapper: FeedItemWrapper) {
   const { familyId, momentId, feedItem, content, publishTime, revision } = wrapper;
-  const { code, data, response } = await callServer('patch', '/1/vog/moment/edit', {
-    query: { family_id: familyId, moment_id: momentId, revision },
-    body: {
-      moment_time: publishTime ?? feedItem.publishTime,
-      content: { text: content ?? feedItem.content ?? '', files: describeMedias(wrapper) },
+  const { code, data, isAnswered } = await callAboutMoments(
+    familyId ?? '',
+    'patch',
+    '/1/vog/moment/edit',
+    {
+      query: { moment_id: momentId, revision },
+      body: {
+        moment_time: publishTime ?? feedItem.publishTime,
+        content: { text: content ?? feedItem.content ?? '', files: describeMedias(wrapper) },
+      },
     },
-  });
+  );
   const card = data && FeedItem.fromJson(data);
   if (card) momentNotifier.onMomentEdit(familyId ?? '', card);
-  // A server in trouble may have done it all the same.
-  const isRefused = code > 0 && Number(response?.status) < 500;
-  return { card, isRefused, isDeleted: code === 410 };
+  return { card, isRefused: isAnswered && code !== 0, isDeleted: code === 410 };
 }
 
 function describeMedias({ mediaWrappers, maxIndex }: FeedItemWrapper) {

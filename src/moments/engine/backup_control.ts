@@ -31,6 +31,22 @@ function resume(familyId: string, recordIds: readonly string[]) {
   void takeUpMoments(familyId);
 }
 
+/** So long a server in trouble gets, in milliseconds. */
+const recoveryTime = 30_000;
+
+const waitingFamilies = new Set<string>();
+
+/** Has a family's backup go on after a lost answer. An app that stays open may have no resume for days. */
+export function takeUpLater(familyId: string) {
+  if (waitingFamilies.has(familyId)) return;
+  waitingFamilies.add(familyId);
+  setTimeout(() => {
+    waitingFamilies.delete(familyId);
+    // Nobody may be logged in any more.
+    if (getFamilyIds(FamilyModel.lastFamilies).includes(familyId)) void takeUpMoments(familyId);
+  }, recoveryTime);
+}
+
 /** Has all failed files of a family uploaded after all. Where it may not upload now, they wait. */
 export function retryCurrentMomentQueue(familyId: string) {
   const moments = momentQueue.currentMomentItemList(familyId);

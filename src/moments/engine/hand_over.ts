@@ -2,14 +2,14 @@ import { FamilyMoHelper } from '../../family/family_mo_helper';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { findPlace } from '../cards/find_place';
 import { MomentControllerManager } from '../cards/moment_controller_manager';
-import type { FeedItem } from '../feed_item';
+import { type FeedItem, MomentStatus } from '../feed_item';
 import type { MomentItem } from '../media/moment_item';
 import type { MomentModel } from '../stores/moment_model';
 import { QivUploader } from '../upload/qiv_uploader';
 import { UploadSwitchConfig } from '../upload/upload_switch_config';
 import { VogUploadStat } from '../upload/vog_upload_stat';
 import { lastScanType, ScanType } from './last_scan_type';
-import { followCard, uploadMoments } from './moment_copies';
+import { followCard, followDeletion, uploadMoments } from './moment_copies';
 import { MomentFetcher } from './moment_fetcher';
 import { momentNotifier } from './moment_notifier';
 import { momentQueue, openMomentModel } from './moment_stores';
@@ -17,7 +17,9 @@ import { momentsAtWork } from './moments_at_work';
 import { nameMedias } from './name_medias';
 import { startWatch } from './start_watch';
 import { statRun } from './stat_run';
-import { waitForWithdrawal } from './withdrawals';
+
+/** So long the page lives on at most after its requests have ended with it, in milliseconds. */
+const closingTime = 1000;
 
 interface HandOverOptions {
   /** Nobody else has the moments: without an answer they stay on the phone for the next try. */
@@ -50,9 +52,8 @@ export async function addMomentList(
     if (!fromScanIncrease) void FamilyMoHelper.saveRecentlyPublishNewMoTime(familyId, Date.now());
   }
   for (const moment of inputMomentList) Object.assign(moment, { familyId, isUploading: false });
-  // Before they are copied: what is published again has to have the same names.
-  await nameMedias(inputMomentList.flatMap(({ medias }) => medias));
   const moments = firstAuthScan ? inputMomentList : inputMomentList.map((moment) => moment.clone());
+  await nameMedias(moments.flatMap(({ medias }) => medias));
   return momentsAtWork.hold(moments, async () => {
     let model: MomentModel;
     try {
@@ -63,7 +64,6 @@ export async function addMomentList(
       reportError(error);
       return false;
     }
-    await waitForWithdrawal(familyId);
     return handOver(model, moments, { firstAuthScan, refresh });
   });
 }
@@ -78,14 +78,18 @@ export async function handOver(
   const cards = await MomentFetcher.preCreateMomentList(familyId, moments).catch(logFailure);
   if (!cards) {
     console.info(`addMomentList() ERROR!!!! 批量预创建moment失败 [${familyId}] ${moments.length}`);
-    return firstAuthScan || !(await withdraw(model, moments));
+    if (firstAuthScan) return true;
+    // Nobody would hear of it on a page that closes. Then the next start hands the moments over.
+    await new Promise((resolve) => setTimeout(resolve, closingTime));
+    return !(await withdraw(model, moments));
   }
   const wasUploading = momentQueue.isUploading(familyId);
   momentQueue.startUpload();
   if (!firstAuthScan) UploadSwitchConfig.beginInsertMoment();
   try {
     await takeCards(model, moments, cards);
-    await placeCards(familyId, cards, refresh);
+    const alive = cards.filter(({ status }) => status !== MomentStatus.deleted);
+    await placeCards(familyId, alive, refresh);
   } catch (error) {
     // What is missing comes with the next resume.
     reportError(error);
@@ -134,8 +138,14 @@ async function takeCards(
     void QivUploader.deleteUpload(followCard(known ?? moment, card));
   }
   await model.moveMomentList(moves).catch(reportError);
+  // The first answer was lost, and the family has deleted some since.
+  for (const { status, id = '' } of cards) {
+    if (status === MomentStatus.deleted) await followDeletion(model.familyId, id);
+  }
   const momentAdd = lap();
-  const kept = moves.map(([, moment]) => moment);
+  const kept = moves
+    .map(([, moment]) => moment)
+    .filter((moment) => model.getMomentItem(moment.momentId) === moment);
   const times = await uploadMoments(model, kept);
   const total = Math.round(performance.now() - start);
   VogUploadStat.preCreateMomentStat(model.familyId, kept, { total, momentAdd, ...times });

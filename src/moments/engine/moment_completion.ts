@@ -17,6 +17,12 @@ type Entry = 'uploadDone' | 'uploadResume';
 /** Whether all files are on the server that this phone brings to the moment. */
 export const isUploadFinish = (moment: MomentItem) => getOwnMedias(moment).every(isUploaded);
 
+/** Whether failed files keep the family from others that are on the server. */
+export function isHeldUp(moment: MomentItem) {
+  const medias = getOwnMedias(moment);
+  return medias.some(isUploaded) && medias.some((media) => getFailures(media).length > 0);
+}
+
 /** Tells the server the files of a moment, which makes it complete for the family. It never fails. */
 export async function finishMomentCreate(
   moment: MomentItem,
@@ -84,11 +90,13 @@ function isUploaded({ isVideo, uploadInfo }: MediaItem) {
   return uploadInfo?.state === UploadState.Uploaded && hasCover;
 }
 
-function isGone({ uploadInfo }: MediaItem) {
-  return [uploadInfo, uploadInfo?.thumbnailUploadInfo].some(
-    (info) => info?.state === UploadState.Failed && info.failCode === lostMedia,
+const isGone = (media: MediaItem) =>
+  getFailures(media).some((info) => info?.failCode === lostMedia);
+
+const getFailures = ({ uploadInfo }: MediaItem) =>
+  [uploadInfo, uploadInfo?.thumbnailUploadInfo].filter(
+    (info) => info?.state === UploadState.Failed,
   );
-}
 
 /** Whether the family misses nothing of the media. Somebody may have taken it out. */
 function hasFile(card: FeedItem, { clientId }: MediaItem) {

@@ -1,12 +1,12 @@
 import { MediaType } from '../../platform/host_api/gallery_channel';
-import { callServer } from '../../shell/network/call_server';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { ULog } from '../../shell/plugins/ulog';
 import { FeedItem } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
-import type { MomentItem } from '../media/moment_item';
+import { type MomentItem, onceId } from '../media/moment_item';
+import { callAboutMoments } from './call_about_moments';
 
-/** As many as the server creates long before the app gives up. */
+/** As many moments as the server creates long before the app gives up, and takes back at once. */
 const pieceLength = 500;
 
 interface Completion {
@@ -20,7 +20,8 @@ interface Completion {
 export const MomentFetcher = {
   /**
    * Has the server create moments, and gives the card of each. It knows those that it has created
-   * before by the phone's names for them. Without all cards there is no answer.
+   * before by the phone's names for them, and by then they may be deleted. Without all cards there is
+   * no answer.
    */
   async preCreateMomentList(familyId: string, moments: readonly MomentItem[]) {
     const phoneId = await JuxBaseframeworkPlugin.getXdvid();
@@ -35,11 +36,11 @@ export const MomentFetcher = {
         })),
       },
       client_id: `${phoneId}/${moment.momentId}`,
+      ...(moment.momentId.startsWith(onceId) && { once: true }),
     }));
     const cards: FeedItem[] = [];
     while (cards.length < created.length) {
-      const { data } = await callServer('post', '/2/vog/moment/precreate/multi', {
-        query: { family_id: familyId },
+      const { data } = await callAboutMoments(familyId, 'post', '/2/vog/moment/precreate/multi', {
         body: created.slice(cards.length, cards.length + pieceLength),
       });
       const answered = readCards(data);
@@ -52,7 +53,7 @@ export const MomentFetcher = {
 
   /** Tells the server the files of a moment, and gives the card. */
   async finishMomentCreate(moment: MomentItem, { entry, gone }: Completion) {
-    const { familyId, momentId, momentContent } = moment;
+    const { familyId = '', momentId, momentContent } = moment;
     const files = [];
     for (const media of moment.medias) {
       const index = media.isEmpty ? media.feedMediaIndex : media.serverIndex;
@@ -60,8 +61,8 @@ export const MomentFetcher = {
       if (index === undefined) continue;
       files.push(gone.includes(media) ? { index, gone: true } : await describeFile(media, index));
     }
-    const { data, response } = await callServer('patch', '/2/vog/moment/finish', {
-      query: { family_id: familyId, moment_id: momentId, entry },
+    const { data, response } = await callAboutMoments(familyId, 'patch', '/2/vog/moment/finish', {
+      query: { moment_id: momentId, entry },
       body: { moment_time: getTime(moment), content: { text: momentContent, files } },
     });
     if (data) return FeedItem.fromJson(data);
@@ -72,8 +73,8 @@ export const MomentFetcher = {
 
   /** The moment as the family has it now. */
   async getMoment(familyId: string, momentId: string) {
-    const query = { family_id: familyId, moment_id: momentId };
-    const { data } = await callServer('get', '/1/vog/moment/detail', { query });
+    const query = { moment_id: momentId };
+    const { data } = await callAboutMoments(familyId, 'get', '/1/vog/moment/detail', { query });
     return data && FeedItem.fromJson(data);
   },
 
@@ -83,11 +84,17 @@ export const MomentFetcher = {
    */
   async deleteFeedMomentList(familyId: string, momentIds: readonly string[]) {
     const phoneId = await JuxBaseframeworkPlugin.getXdvid();
-    const { data } = await callServer('delete', '/1/vog/moment/multi/del', {
-      query: { family_id: familyId, client_id: phoneId },
-      body: momentIds.map((id) => (isLocalId(id) ? `${phoneId}/${id}` : id)),
-    });
-    return data && readCards(data);
+    const ids = momentIds.map((id) => (isLocalId(id) ? `${phoneId}/${id}` : id));
+    const cards: FeedItem[] = [];
+    for (let start = 0; start < ids.length; start += pieceLength) {
+      const { data } = await callAboutMoments(familyId, 'delete', '/1/vog/moment/multi/del', {
+        query: { client_id: phoneId },
+        body: ids.slice(start, start + pieceLength),
+      });
+      if (!data) return undefined;
+      cards.push(...readCards(data));
+    }
+    return cards;
   },
 };
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
+import { FamilyModel } from '../../family/family_model';
 import { openDatabase } from '../../platform/database';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { network } from '../../platform/network';
@@ -16,9 +17,11 @@ import { MomentModel } from '../stores/moment_model';
 import { buildPhoto, buildVideo } from '../stores/test_moments';
 import { QivUploader } from '../upload/qiv_uploader';
 import { UploadSwitchConfig } from '../upload/upload_switch_config';
+import { takeUpLater } from './backup_control';
 import { MomentFetcher } from './moment_fetcher';
 import { MomentManager } from './moment_manager';
 import { MomentEvent } from './moment_notifier';
+import { followChanges } from './open_moments';
 import { TestBackup } from './test_backup';
 
 const { Created, Uploaded, Failed } = UploadState;
@@ -33,7 +36,10 @@ beforeEach(() => {
   // Tests don't wait for it.
   vi.spyOn(UploadSwitchConfig, 'appStart').mockImplementation(() => {});
   backup = new TestBackup();
-  return () => network.change('wifi');
+  return () => {
+    network.change('wifi');
+    vi.useRealTimers();
+  };
 });
 
 const load = () => MomentManager.loadAllFamilyData([FamilyItem.of({ familyId: backup.familyId })]);
@@ -91,13 +97,16 @@ test('published moments arrive whole, and the caller keeps the originals', async
   expect(moments.map(({ momentId }) => momentId)).toEqual(ids);
 });
 
-test('many moments are created in pieces, or not at all', async () => {
+test('many moments are created and withdrawn in pieces, or not at all', async () => {
   const create = () => {
     const moments = Array.from({ length: 501 }, () => build());
     return MomentFetcher.preCreateMomentList(backup.familyId, moments);
   };
   expect(await create()).toHaveLength(501);
   expect(backup.requests).toHaveLength(2);
+  const ids = backup.moments.map(({ id }) => id);
+  expect(await MomentFetcher.deleteFeedMomentList(backup.familyId, ids)).toEqual([]);
+  expect(backup.requests).toHaveLength(4);
   backup.loses = 'answers';
   expect(await create()).toBeUndefined();
 });
@@ -126,21 +135,39 @@ test.each(['requests', 'answers'] as const)(
   async (lost) => {
     const [first, second] = [build(buildPhoto('/a')), build(buildPhoto('/b'))];
     backup.loses = lost;
-    expect(await publish([first])).toBe(false);
-    expect(await publish([second])).toBe(false);
+    expect(await Promise.all([publish([first]), publish([second])])).toEqual([false, false]);
     expect(getModel()?.hasMomentItems()).toBe(false);
     backup.loses = undefined;
+    const refresh = vi.spyOn(MomentManager.momentNotifier, 'requestList');
+    resume();
+    await expect.poll(() => refresh.mock.calls).toEqual([[backup.familyId]]);
+    second.medias = build(buildPhoto('/b'), buildPhoto('/c')).medias;
     expect(await publish([second])).toBe(true);
-    expect(await settle()).toEqual([['/b']]);
+    expect(await settle()).toEqual([['/b', '/c']]);
   },
 );
 
-test('what a first scan has found stays until the server answers', async () => {
+test('what the family has deleted before the phone knew of it is not uploaded', async () => {
+  backup.loses = 'answers';
+  await publish([build(buildPhoto('/a'))], { firstAuthScan: true });
+  for (const moment of backup.moments) moment.isDeleted = true;
+  backup.loses = undefined;
+  const refresh = vi.spyOn(MomentManager.momentNotifier, 'requestList');
+  resume();
+  expect(await settle()).toEqual([]);
+  expect(getModel()?.hasMomentItems()).toBe(false);
+  expect(backup.told).toEqual([]);
+  await expect.poll(() => momentQueue.isUploading(backup.familyId)).toBe(false);
+  expect(refresh).not.toHaveBeenCalled();
+});
+
+test('what a first scan has found stays until the server answers, and nobody has to resume it', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
   backup.loses = 'answers';
   expect(await publish([build(buildPhoto('/a'))], { firstAuthScan: true })).toBe(true);
   expect(getModel()?.getMediaItem('/a')).toBeDefined();
   backup.loses = undefined;
-  resume();
+  vi.advanceTimersByTime(30_000);
   expect(await settle()).toEqual([['/a']]);
 });
 
@@ -186,6 +213,39 @@ test('a photo that the phone has lost keeps nobody waiting, and is no failure', 
   expect(await settle()).toEqual([['/b']]);
   await expect.poll(() => results).toEqual([false, true]);
   stop();
+});
+
+test.each<[string, (card: FeedItem) => unknown]>([
+  ['here', (card) => MomentManager.deleteFeedItemMedia(card, 1)],
+  [
+    'on another phone',
+    ({ id }) => {
+      backup.moments[0]?.files.pop();
+      return followChanges(backup.familyId, [id]);
+    },
+  ],
+  [
+    'on another phone while this one was off',
+    () => {
+      backup.moments[0]?.files.pop();
+      resume();
+    },
+  ],
+])('once a failed video is deleted %s, the family gets the other photos', async (_, remove) => {
+  backup.failures.set('/b', { state: Failed, fail_code: 500 });
+  await publish([build(buildPhoto('/a'), buildVideo('/b'))]);
+  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(waitFailConfirm);
+  const card = await MomentFetcher.getMoment(backup.familyId, backup.moments[0]?.id ?? '');
+  await remove(card ?? new FeedItem());
+  expect(await settle()).toEqual([['/a']]);
+});
+
+test('after a logout nobody tries again', () => {
+  vi.useFakeTimers();
+  vi.spyOn(FamilyModel, 'lastFamilies', 'get').mockReturnValue(undefined);
+  takeUpLater(backup.familyId);
+  vi.advanceTimersByTime(60_000);
+  expect(getModel()).toBeUndefined();
 });
 
 test('a moment that the server has deleted leaves the phone', async () => {

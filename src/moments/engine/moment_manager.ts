@@ -8,7 +8,13 @@ import { MomentQueueEvent } from '../queue/moment_queue_notifier';
 import { MomentQueueActiveState, MomentUploadState } from '../queue/queue_state';
 import { QivUploader } from '../upload/qiv_uploader';
 import { UploadSwitchConfig } from '../upload/upload_switch_config';
-import { followSwitch, retryCurrentMomentQueue, retryMomentItem } from './backup_control';
+import {
+  followSwitch,
+  retryCurrentMomentQueue,
+  retryMomentItem,
+  takeUpLater,
+} from './backup_control';
+import { lostAnswers } from './call_about_moments';
 import { addMomentList } from './hand_over';
 import { momentNotifier } from './moment_notifier';
 import {
@@ -27,6 +33,7 @@ const startDelay = 5000;
 
 QivUploader.registerUploadListener((report) => void onUploadStateChange(report));
 UploadSwitchConfig.subscribe(({ code, familyId }) => followSwitch(code, familyId));
+lostAnswers.subscribe(takeUpLater);
 
 runEnds.subscribe(({ familyId, active }) => {
   const isDone = active === MomentQueueActiveState.finished;

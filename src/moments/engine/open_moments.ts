@@ -4,10 +4,15 @@ import { MomentUploadState } from '../queue/queue_state';
 import type { MomentModel } from '../stores/moment_model';
 import { lacksUpload } from '../upload/qiv_uploader';
 import { handOver } from './hand_over';
-import { finishMomentCreate, finishWithoutGone, isUploadFinish } from './moment_completion';
+import {
+  finishMomentCreate,
+  finishWithoutGone,
+  isHeldUp,
+  isUploadFinish,
+} from './moment_completion';
 import { followCard, followDeletion, saveLoss, uploadMoments } from './moment_copies';
 import { isLocalId, MomentFetcher } from './moment_fetcher';
-import { momentQueue, openMomentModel } from './moment_stores';
+import { findMomentModel, momentQueue, openMomentModel } from './moment_stores';
 import { momentsAtWork } from './moments_at_work';
 import { withdrawMoments } from './withdrawals';
 
@@ -21,21 +26,30 @@ export async function takeUpMoments(familyId: string) {
   const moments = model.getOpenMomentItems().filter((moment) => !momentsAtWork.has(moment));
   const created = moments.filter(({ momentId }) => !isLocalId(momentId));
   const local = moments.filter(({ momentId }) => isLocalId(momentId));
+  // Another phone may have taken out what has failed, while this one was off.
+  const doubtful = created.filter((moment) => hasUnknownMedia(moment) || isHeldUp(moment));
   await Promise.all([
     local.length > 0 &&
       momentsAtWork.hold(local, () => handOver(model, local, { firstAuthScan: true })),
-    ...created.filter(hasUnknownMedia).map((moment) => settleEdit(model, moment)),
-    goOn(
-      model,
-      created.filter((moment) => !hasUnknownMedia(moment)),
-    ),
+    ...doubtful.map((moment) => settleEdit(model, moment)),
+    goOn(model, created),
   ]);
+}
+
+/** Other phones have changed these moments. Open ones may no longer have what they wait for. */
+export async function followChanges(familyId: string, momentIds: readonly (string | undefined)[]) {
+  const model = findMomentModel(familyId);
+  if (!model) return;
+  const open = model.getOpenMomentItems();
+  const changed = open.filter(({ momentId }) => momentIds.includes(momentId));
+  await Promise.all(changed.map((moment) => settleEdit(model, moment)));
 }
 
 /** Whether an edit has added a media, and nobody has heard what the server makes of it. */
 const hasUnknownMedia = ({ medias }: MomentItem) =>
   medias.some(({ isNotEmpty, serverIndex }) => isNotEmpty && serverIndex === undefined);
 
+/** Asks the server what edits have made of a moment, also those of other phones. */
 async function settleEdit(model: MomentModel, moment: MomentItem) {
   const { familyId } = model;
   await momentsAtWork.hold([moment], async () => {
@@ -43,20 +57,21 @@ async function settleEdit(model: MomentModel, moment: MomentItem) {
     if (card?.status === MomentStatus.deleted) await followDeletion(familyId, moment.momentId);
     else if (card) await saveLoss(model, moment, followCard(moment, card));
   });
-  const isKnown = model.getMomentItem(moment.momentId) === moment && !hasUnknownMedia(moment);
-  if (isKnown) await goOn(model, [moment]);
+  await goOn(model, [moment]);
 }
 
-/** From the uploads to the completion. */
-async function goOn(model: MomentModel, moments: readonly MomentItem[]) {
-  const unfinished = moments.filter((moment) => !isUploadFinish(moment));
+/** Brings those of the moments that are open from the uploads to the completion. */
+export async function goOn(model: MomentModel, moments: readonly MomentItem[]) {
+  const open = new Set(model.getOpenMomentItems());
+  const settled = moments.filter((moment) => open.has(moment) && !hasUnknownMedia(moment));
+  const unfinished = settled.filter((moment) => !isUploadFinish(moment));
   const stuck = unfinished.filter(
     (moment) =>
       moment.medias.some(lacksUpload) ||
       momentQueue.getMomentItemUploadState(moment) === MomentUploadState.notQueued,
   );
   if (stuck.length > 0) await momentsAtWork.hold(stuck, () => uploadMoments(model, stuck));
-  for (const moment of moments) {
+  for (const moment of settled) {
     if (isUploadFinish(moment)) void finishMomentCreate(moment, 'uploadResume');
     else void finishWithoutGone(moment);
   }

@@ -22,6 +22,7 @@ interface Sent {
   readonly client_id: string;
   readonly moment_time: number;
   readonly content: { readonly text: string; readonly files: readonly SentMedia[] };
+  readonly once?: boolean;
 }
 
 type ServerMoment = Sent & { id: string; files: SentMedia[]; isDeleted: boolean };
@@ -151,6 +152,10 @@ export class TestBackup {
       return [];
     }
     if (!moment) return {};
+    if (call === 'PATCH moment/edit') {
+      const left = new Set((sent as Sent).content.files.map(({ index }) => index));
+      moment.files = moment.files.filter(({ index }) => left.has(index));
+    }
     if (call === 'PATCH moment/finish') {
       const files = new Map((sent as Sent).content.files.map((file) => [file.index, file]));
       moment.files = moment.files
@@ -162,7 +167,7 @@ export class TestBackup {
 
   #create(sent: Sent) {
     const known = this.moments.find(
-      ({ client_id, isDeleted }) => client_id === sent.client_id && !isDeleted,
+      ({ client_id, isDeleted }) => client_id === sent.client_id && (sent.once || !isDeleted),
     );
     if (known) return showCard(this.familyId, known);
     const id = `${this.familyId}-${this.moments.length + 1}`;

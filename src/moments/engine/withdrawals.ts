@@ -1,11 +1,9 @@
 import type { MomentModel } from '../stores/moment_model';
 import { MomentFetcher } from './moment_fetcher';
+import { momentNotifier } from './moment_notifier';
 
-/** By their families. */
-const running = new Map<string, Promise<void>>();
-
-/** Completes once no withdrawal is under way that could hit moments which are published again. */
-export const waitForWithdrawal = (familyId: string) => running.get(familyId);
+/** Families with a withdrawal under way. */
+const busyFamilies = new Set<string>();
 
 /**
  * Takes back what the server may have made of moments whose hand-over has failed. Without an answer the
@@ -13,21 +11,17 @@ export const waitForWithdrawal = (familyId: string) => running.get(familyId);
  */
 export async function withdrawMoments(model: MomentModel) {
   const { familyId } = model;
-  if (running.has(familyId) || model.getWithdrawnMomentIds().length === 0) return;
-  const run = withdraw(model);
-  running.set(familyId, run);
-  await run;
-  running.delete(familyId);
-}
-
-async function withdraw(model: MomentModel) {
+  const ids = model.getWithdrawnMomentIds();
+  if (ids.length === 0 || busyFamilies.has(familyId)) return;
+  busyFamilies.add(familyId);
   try {
-    const ids = model.getWithdrawnMomentIds();
-    if (!(await MomentFetcher.deleteFeedMomentList(model.familyId, ids))) return;
-    // Some may be open again.
-    const withdrawn = model.getWithdrawnMomentIds();
-    await model.closeMomentList(ids.filter((id) => withdrawn.includes(id)));
+    if (await MomentFetcher.deleteFeedMomentList(familyId, ids)) {
+      // The timeline may have loaded them meanwhile.
+      momentNotifier.requestList(familyId);
+      await model.closeMomentList(ids);
+    }
   } catch (error) {
     reportError(error);
   }
+  busyFamilies.delete(familyId);
 }

@@ -1,13 +1,10 @@
 import type { DateItem } from './date_item';
 import { MediaItem } from './media_item';
 
-let lastLocalId = 0;
+/** How the ids begin that this phone has given. Older apps had shorter ones, and used them again. */
+export const onceId = 'local-once-';
 
-/** No two moments get the same id, also when many are built within one millisecond. */
-function createLocalId() {
-  lastLocalId = Math.max(Date.now(), lastLocalId + 1);
-  return `local-${lastLocalId}`;
-}
+const createLocalId = () => onceId + crypto.randomUUID();
 
 /** A moment as this phone has it. Stores and pages share the same object. */
 export class MomentItem {
@@ -29,9 +26,12 @@ export class MomentItem {
     return new MomentItem(momentTime, createLocalId());
   }
 
-  /** A copy that shares nothing but the day. */
+  /**
+   * A copy that shares nothing but the day. Its id is its own, so that the server takes what is published
+   * again for another moment, whatever has become of the first.
+   */
   clone() {
-    const copy = new MomentItem(this.momentTime, this.momentId);
+    const copy = MomentItem.buildMoment(this.momentTime);
     copy.dateItem = this.dateItem;
     copy.familyId = this.familyId;
     copy.momentContent = this.momentContent;

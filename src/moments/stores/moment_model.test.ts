@@ -101,8 +101,11 @@ test('withdrawn moments are known until they are closed or published again', asy
   const model = await load(familyId);
   const moments = ['1', '2', '3'].map((id) => buildMoment(familyId, id, [buildPhoto(id)]));
   await model.addMomentList(moments, { isOpen: true });
-  await model.deleteMomentList(moments, { isWithdrawn: true });
-  expect(model.hasMomentItems()).toBe(false);
+  const withdrawal = model.deleteMomentList(moments, { isWithdrawn: true });
+  while (model.hasMomentItems()) await Promise.resolve();
+  // The file may still refuse it.
+  expect(model.getWithdrawnMomentIds()).toEqual([]);
+  await withdrawal;
   await model.closeMomentList(['1']);
   await model.addMomentList(moments.slice(1, 2), { isOpen: true });
 

@@ -55,6 +55,8 @@ export class MomentModel {
 
   readonly #moments = new Map<string, MomentItem>();
   readonly #openStates = new Map<string, OpenState>();
+  /** Those that are just being withdrawn. The file may still refuse it, and then they are open again. */
+  readonly #leavingIds = new Set<string>();
   /** By their keys. */
   readonly #medias = new Map<string, MediaItem>();
   /** By their moments, as these were stored: meanwhile they may have lost some. */
@@ -100,7 +102,7 @@ export class MomentModel {
   }
 
   getWithdrawnMomentIds() {
-    return this.#getIds('withdrawn');
+    return this.#getIds('withdrawn').filter((id) => !this.#leavingIds.has(id));
   }
 
   /** Stores new moments, all or none. They take the place of what has the same ids. */
@@ -157,9 +159,13 @@ export class MomentModel {
 
   /** Deletes moments, all or none. A withdrawn one stays known by its id until it is closed. */
   async deleteMomentList(moments: readonly MomentItem[], { isWithdrawn = false } = {}) {
-    await this.#replace(
-      moments.map(({ momentId }) => [momentId, undefined, isWithdrawn ? 'withdrawn' : undefined]),
-    );
+    const state = isWithdrawn ? 'withdrawn' : undefined;
+    for (const { momentId } of moments) this.#leavingIds.add(momentId);
+    try {
+      await this.#replace(moments.map(({ momentId }) => [momentId, undefined, state]));
+    } finally {
+      for (const { momentId } of moments) this.#leavingIds.delete(momentId);
+    }
   }
 
   async clear() {
