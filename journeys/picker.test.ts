@@ -79,9 +79,11 @@ test('photos that are gone or not allowed, and an empty gallery, leave the user 
   await app.getByText('无法读取相册').waitFor();
   await choose(phone, 'Photos', 'Allowed');
   await tap(app, '重试');
+  // A file that is still being made goes only later.
+  await app.getByRole('button', { name: '照片1', exact: true }).locator('img').waitFor();
   await press(phone, 'Delete');
   await tap(app, '照片1');
-  await app.getByText('网络不给力，稍后试试吧').waitFor();
+  await app.getByText('照片已删除或无法打开').waitFor();
   await tap(app, '关闭');
   await tap(app, '取消');
 

@@ -12,7 +12,8 @@ export async function loadImage(source: Blob | string, signal: AbortSignal, targ
   } else {
     await loadFrom(image, URL.createObjectURL(source));
     if (targetWidth > 0 && image.naturalWidth > targetWidth) {
-      const small = await shrink(source, targetWidth);
+      // The browser shows a photo that has been cut off, but only as it is.
+      const small = await shrink(source, targetWidth).catch(() => source);
       signal.throwIfAborted();
       release(image);
       await loadFrom(image, URL.createObjectURL(small));

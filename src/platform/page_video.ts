@@ -10,6 +10,9 @@ const lookahead = 2;
 /** After so many seconds in which nothing arrives, a video has failed. */
 const patience = 15;
 
+/** So long may the phone need to find or make its file. */
+const preparationTime = 120;
+
 /** One `video` element, which tells what it does in the words of a native player. */
 export class PageVideo {
   isLooping = false;
@@ -28,6 +31,8 @@ export class PageVideo {
   /** What it waits for now is not there since then. */
   #wait: { since: number; isTold: boolean } | undefined;
   #waited = 0;
+  /** How long it has needed what doesn't arrive. */
+  #silentSeconds = 0;
 
   constructor(
     private readonly isMuted: boolean,
@@ -53,6 +58,7 @@ export class PageVideo {
 
   load(source: Blob | string) {
     if (this.#use.signal.aborted) return;
+    this.#silentSeconds = 0;
     if (typeof source === 'string') {
       this.#element.src = source;
       return;
@@ -190,17 +196,17 @@ export class PageVideo {
   #watchArrivals() {
     const element = this.#element;
     const { signal } = this.#use;
-    let silentSeconds = 0;
     const hear = () => {
-      silentSeconds = 0;
+      this.#silentSeconds = 0;
     };
     element.addEventListener('progress', hear, { signal });
     // Counted in turns, which a phone skips while the app sleeps in the background.
     const timer = setInterval(() => {
       // A paused one need not load further than its size.
       const needed = element.paused ? element.HAVE_METADATA : element.HAVE_FUTURE_DATA;
-      silentSeconds = element.readyState < needed ? silentSeconds + 1 : 0;
-      if (silentSeconds === patience) this.fail('Nothing arrives');
+      this.#silentSeconds = element.readyState < needed ? this.#silentSeconds + 1 : 0;
+      const limit = element.hasAttribute('src') ? patience : preparationTime;
+      if (this.#silentSeconds === limit) this.fail('Nothing arrives');
     }, 1000);
     signal.addEventListener('abort', () => clearInterval(timer));
   }

@@ -1,12 +1,12 @@
 import { type RefObject, useEffect } from 'react';
 
 /**
- * Ends a page above the phone's keyboard, which many web views lay over it. Where there is little
- * room, a part of the page stays in sight beside the field that is typed in.
+ * Ends a page above the phone's keyboard, which many web views lay over it. The field that is typed in
+ * stays in sight, and that part of the page beside it, if there is room.
  */
 export function useKeyboardRoom(
   pageRef: RefObject<HTMLElement | null>,
-  partRef: RefObject<HTMLElement | null>,
+  partRef?: RefObject<HTMLElement | null>,
 ) {
   useEffect(() => {
     const page = pageRef.current;
@@ -15,9 +15,11 @@ export function useKeyboardRoom(
     const follow = () => {
       const covered = innerHeight - viewport.height * viewport.scale;
       page.style.paddingBottom = `${Math.max(0, covered)}px`;
-      for (const element of [partRef.current, page.querySelector(':focus')]) {
-        element?.scrollIntoView({ block: 'nearest' });
-      }
+      const field = document.querySelector(':focus:read-write');
+      // Under a finger that taps a button, nothing may move.
+      if (!field) return;
+      partRef?.current?.scrollIntoView({ block: 'nearest' });
+      field.scrollIntoView({ block: 'nearest' });
     };
     viewport.addEventListener('resize', follow);
     page.addEventListener('focusin', follow);

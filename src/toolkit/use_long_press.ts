@@ -6,7 +6,7 @@ const pressTime = 500;
 const slack = 10;
 
 /** Handlers for an element on which a finger may rest. The tap with which that ends doesn't count. */
-export function useLongPress(onLongPress: () => void) {
+export function useLongPress(onLongPress = () => {}) {
   const timer = useRef<number>(undefined);
   const start = useRef({ x: 0, y: 0 });
   const isLong = useRef(false);

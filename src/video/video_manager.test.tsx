@@ -147,6 +147,23 @@ test('an address that can not be found gives an error, and so does one that send
   expect(getPlayers()).toEqual([]);
 });
 
+test('a video plays however long the phone needs for its file', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const file = new File([await (await fetch('/packages/user/assets/welcome.mp4')).blob()], '1.mp4');
+  let provide = () => {};
+  const open = vi.spyOn(files, 'open').mockReturnValue(
+    new Promise((resolve) => {
+      provide = () => resolve(file);
+    }),
+  );
+  await show({ url: '/DCIM/1.mp4', dataSourceType: 'file' });
+  await expect.poll(() => open).toHaveBeenCalled();
+  vi.advanceTimersByTime(60_000);
+  provide();
+  await expect.poll(() => events).toEqual(['onInit', 'onStart']);
+});
+
 test('a playback can end at any moment, leaves no player, and tells its host once', async () => {
   const getPlayers = followPlayers();
   for (const wait of [undefined, 0, 1, 3, 10, 30, 100]) {

@@ -8,7 +8,7 @@ import styles from './viewer_page.module.css';
 
 interface DrawnPhotoProps {
   provider: PhotoProvider;
-  /** Hears of each piece of the photo that arrives. */
+  /** Hears when the server is asked for the photo, and of each piece that arrives. */
   onPiece: () => void;
   /** Hears whether the photo could be drawn. */
   onEnd: (isDrawn: boolean) => void;

@@ -6,6 +6,8 @@ import type { GalleryController } from './gallery_controller';
 /** Finds a photo for an `img`, and also gives its file or its address. */
 export interface PhotoProvider extends PictureProvider {
   open(): Promise<Blob | string>;
+  /** Whether it is only on this phone, so that no network can bring it. */
+  readonly isOnlyLocal?: boolean;
 }
 
 /** One page of the viewer: a picture, or a view of its own such as a video. */
@@ -38,7 +40,7 @@ export interface GalleryConfig {
   readonly topbarWidgetBuilder?: GalleryLayerBuilder;
   readonly bottombarWidgetBuilder?: GalleryLayerBuilder;
   /** Stands for a picture that can't be loaded. */
-  readonly errorChild?: GalleryLayerBuilder;
+  readonly errorChild?: (gallery: GalleryController, item: GalleryViewItem) => ReactNode;
   /** The plain bar deletes the page instead of saving it. */
   readonly canDelete?: boolean;
 }

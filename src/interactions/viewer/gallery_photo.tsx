@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { useChanges } from '../../toolkit/use_changes';
+import { useLongPress } from '../../toolkit/use_long_press';
 import { Spinner } from '../../ui/page_states/spinner';
 import { DrawnPhoto } from './drawn_photo';
 import type { GalleryViewItem } from './gallery_config';
@@ -28,20 +29,25 @@ export function GalleryPhoto({ gallery, gestures, item, isCurrent }: GalleryPhot
   if (!isCurrent && isZoomed) setZoomed(false);
   const whole = useWholePhoto(item, isZoomed || isDrawn === false, isResting || !isDrawn);
   const { isLate, wait } = usePatience();
+  const longPress = useLongPress();
   const isThere = isDrawn || whole.src;
   const isMissing = !isThere && (whole.hasFailed || isLate);
 
   return (
     <>
       {/* biome-ignore lint/a11y: a way to leave for fingers only, beside the back key */}
-      <div className={styles.tap} onClick={() => gestures.hasStopped || gallery.close()}>
+      <div
+        className={styles.tap}
+        {...longPress}
+        onClick={() => gestures.hasStopped || gallery.close()}
+      >
         {!isThere &&
           !isMissing &&
           (item.thumbnail || <Spinner size={20} strokeWidth={4} color="white" />)}
         <DrawnPhoto provider={findPhoto(item)} onPiece={wait} onEnd={setDrawn} />
         {whole.src && <img className={styles.photo} src={whole.src} alt="" draggable={false} />}
       </div>
-      {isMissing && gallery.config.errorChild?.(gallery)}
+      {isMissing && gallery.config.errorChild?.(gallery, item)}
     </>
   );
 }
@@ -66,7 +72,7 @@ function useWholePhoto(item: GalleryViewItem, isNeeded: boolean, mayCome: boolea
  */
 const patience = 15_000;
 
-/** Tells whether nothing has come for too long, which begins anew with each call of `wait`. */
+/** Tells whether nothing has come for too long since the last call of `wait`. */
 function usePatience() {
   const [isLate, setLate] = useState(false);
   const timer = useRef<number>(undefined);
@@ -75,10 +81,6 @@ function usePatience() {
     timer.current = window.setTimeout(() => setLate(true), patience);
     setLate(false);
   };
-  const begin = useEffectEvent(wait);
-  useEffect(() => {
-    begin();
-    return () => clearTimeout(timer.current);
-  }, []);
+  useEffect(() => () => clearTimeout(timer.current), []);
   return { isLate, wait };
 }

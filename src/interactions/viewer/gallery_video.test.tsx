@@ -39,8 +39,10 @@ async function open(clickIndex: number, videos: { playUrl: string; mediaItem?: M
 test('only the video in sight has a player, which plays again and again', async () => {
   const { gallery, pages, getPlayers, getPlaying } = await open(0);
   const expectOnly = (name: string) => expect.poll(getPlaying).toEqual([[name, true]]);
-  // It can't wait until the viewer has come in.
-  await screen.getByText('Cover 0').click();
+  // It can't wait until the viewer has come in. By itself the video covers this soon after.
+  const cover = screen.getByText('Cover 0');
+  await expect.element(cover).toBeInTheDocument();
+  (cover.element() as HTMLElement).click();
   await expectOnly('a');
   const [page] = document.querySelectorAll('[aria-current]');
   await expect.poll(() => page?.querySelector('video')).not.toBeNull();
@@ -68,6 +70,11 @@ test('only the video in sight has a player, which plays again and again', async 
   await expectOnly('c');
   gallery.close();
   await expect.poll(getPlaying).toEqual([]);
+});
+
+test('a video that is gone from the phone says so', async () => {
+  await open(0, [{ playUrl: '' }]);
+  await expect.element(screen.getByText('视频已删除或无法打开')).toBeVisible();
 });
 
 test('a video whose page is left while its copy is fetched never plays', async () => {

@@ -10,6 +10,7 @@ import { BigPlayIcon } from './big_play_icon';
 import { galleryNotifier } from './gallery_notifier';
 import type { GalleryVideoProps } from './gallery_video';
 import styles from './gallery_video.module.css';
+import { GalleryWrongCover } from './gallery_wrong_cover';
 import { ShowBigImageStat } from './show_big_image_stat';
 
 interface GalleryVideoPlayerProps extends GalleryVideoProps {
@@ -44,7 +45,9 @@ export function GalleryVideoPlayer({
       </div>
     );
   }
-  if (!videoManager) return null;
+  if (!videoManager) {
+    return <GalleryWrongCover imagePath="assets/wrongPic.png" tipText="视频已删除或无法打开" />;
+  }
   return (
     <div ref={view} className={styles.layer}>
       <VideoShellWidget

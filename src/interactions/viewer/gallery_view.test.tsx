@@ -170,8 +170,7 @@ test('two fingers zoom into a photo, one moves it, and at its edge turns the pag
   await drag([[60, 406]], [[330, 406]]);
   expect(gallery.currentIndex).toBe(0);
   // It is no longer zoomed when it comes back.
-  await new Promise((resolve) => setTimeout(resolve, 500));
-  expect(photo.getBoundingClientRect().width).toBe(375);
+  await expect.poll(() => photo.getBoundingClientRect().width).toBe(375);
 });
 
 test('what is deleted is the photo in sight, and the count follows', async () => {
@@ -199,6 +198,9 @@ test('what is deleted is the photo in sight, and the count follows', async () =>
 test('a photo that could not be loaded is tried again, and a tap on it closes the viewer', async () => {
   vi.spyOn(console, 'info').mockReturnValue();
   systemBars.setStyle('dark');
+  // Nobody has to wait until it counts as lost.
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
   const missing = { isLocal: true, url: '/temporary/missing.jpg' };
   const gallery = await open(0, {
     galleryItems: [missing, photo],
@@ -215,6 +217,13 @@ test('a photo that could not be loaded is tried again, and a tap on it closes th
   expect(gallery.route?.isOpen).toBe(false);
   await expect.poll(() => systemBars.style).toBe('dark');
   await files.delete(missing.url);
+});
+
+test('a long press leaves the viewer open', async () => {
+  const gallery = await open(1);
+  const position = { x: 180, y: 400 };
+  await screen.elementLocator(document.body).click({ position, delay: 1000 });
+  expect(gallery.route?.isOpen).toBe(true);
 });
 
 /** Moves one finger along a way, a frame for each point. */
@@ -372,7 +381,7 @@ test('a tap that stops a gliding photo leaves the viewer open, and the next one 
     await touch('touchStart', [[180, 400]]);
     await touch('touchEnd');
     await new Promise((resolve) => setTimeout(resolve, 50));
-    expect(gallery.route?.isOpen).toBe(isOpen);
+    await expect.poll(() => gallery.route?.isOpen).toBe(isOpen);
   }
 });
 
@@ -426,6 +435,17 @@ test('all that stands for a photo which still loads lies in the middle of the pa
     const { top, bottom } = screen.getByText(name).element().getBoundingClientRect();
     expect((top + bottom) / 2).toBeCloseTo(innerHeight / 2, 0);
   }
+});
+
+test('a photo is not lost while the phone still looks for its file', async () => {
+  const openFile = vi.spyOn(files, 'open').mockReturnValue(new Promise(() => {}));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
+  await open(0, { errorChild: () => <p>Lost</p> });
+  await expect.poll(() => openFile).toHaveBeenCalled();
+  vi.advanceTimersByTime(60_000);
+  await afterFrame();
+  expect(document.body.textContent).not.toContain('Lost');
 });
 
 test('a photo counts as lost 15 seconds after its last piece', async () => {

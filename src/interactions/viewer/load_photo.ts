@@ -3,7 +3,7 @@ import type { PhotoProvider } from './gallery_config';
 interface Loading {
   /** Gives the loading up: the browser loads only a few files at a time. */
   readonly signal?: AbortSignal;
-  /** Hears of each piece that arrives. */
+  /** Hears when the server is asked, and of each piece that arrives. */
   readonly onPiece?: () => void;
 }
 
@@ -12,6 +12,7 @@ export async function loadPhoto(provider: PhotoProvider, { signal, onPiece }: Lo
   const source = await provider.open();
   signal?.throwIfAborted();
   if (typeof source !== 'string') return source;
+  onPiece?.();
   const response = await fetch(source, { signal });
   if (!response.ok) throw new Error(`The server answers ${response.status}`);
   const pieces = new TransformStream<Uint8Array, Uint8Array>({

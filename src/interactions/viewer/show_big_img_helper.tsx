@@ -3,7 +3,9 @@ import { DefaultTopBar } from './default_top_bar';
 import type { GalleryConfig, GalleryLayerBuilder } from './gallery_config';
 import { galleryNotifier } from './gallery_notifier';
 import { GalleryPhotoViewWrapper } from './gallery_photo_view_wrapper';
+import { GalleryWrongCover } from './gallery_wrong_cover';
 import { LoadErrorWidget } from './load_error_widget';
+import { findPhoto } from './photo_provider';
 
 interface BigImages extends Required<Pick<GalleryConfig, 'itemCount' | 'itemBuilder'>> {
   /** The page shown first. */
@@ -49,7 +51,12 @@ export const ShowBigImgHelper = {
           topBarWidgetBuilder ?? ((gallery) => <DefaultTopBar gallery={gallery} title={title} />),
         bottombarWidgetBuilder: bottomBarWidgetBuilder,
         interactionWidgetBuilder,
-        errorChild: (gallery) => <LoadErrorWidget gallery={gallery} />,
+        errorChild: (gallery, item) =>
+          findPhoto(item).isOnlyLocal ? (
+            <GalleryWrongCover imagePath="assets/wrongPic.png" tipText="照片已删除或无法打开" />
+          ) : (
+            <LoadErrorWidget gallery={gallery} />
+          ),
       },
       {
         enabledTransition: true,

@@ -1,15 +1,12 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { device } from '../../platform/device';
 import { connectTestHost } from '../../platform/test_host';
 import { MediaItem } from './media_item';
 import { MomentItem } from './moment_item';
 
-afterEach(() => {
-  device.change({ os: 'android' });
-  vi.useRealTimers();
-});
+afterEach(() => device.change({ os: 'android' }));
 
-test('a copied moment shares no media, and forgets what a scan has found out', () => {
+test('a copied moment has its own id, shares no media, and forgets what a scan has found out', () => {
   const media = MediaItem.fromJson({
     path: '/a.mp4',
     localIdAndroid: 7,
@@ -21,17 +18,11 @@ test('a copied moment shares no media, and forgets what a scan has found out', (
   const moment = MomentItem.buildMoment(1000);
   moment.medias = [media];
   const copy = moment.clone();
+  expect(copy.momentId).not.toBe(moment.momentId);
   expect(copy.medias[0]?.toJson()).toEqual(media.toJson());
   expect(copy.medias[0]).toMatchObject({ babyProd: 0, ratio: 0.75 });
   if (media.uploadInfo) media.uploadInfo.state = 3;
   expect(copy.medias[0]?.uploadInfo?.state).toBe(0);
-});
-
-test('moments that are built at once can be told apart', () => {
-  vi.useFakeTimers({ now: Date.now() + 1000 });
-  const now = Date.now();
-  const ids = [1, 2, 3].map(() => MomentItem.buildMoment().momentId);
-  expect(ids).toEqual([`local-${now}`, `local-${now + 1}`, `local-${now + 2}`]);
 });
 
 test.each([

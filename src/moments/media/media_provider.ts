@@ -1,5 +1,6 @@
 import { device } from '../../platform/device';
 import { MediaType } from '../../platform/host_api/gallery_channel';
+import { network } from '../../platform/network';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { ImagePicture } from '../../ui/images/image_picture';
 import { PictureCache } from '../../ui/images/picture_cache';
@@ -38,6 +39,11 @@ export class MediaProvider extends PictureProvider {
   get key() {
     const { scale = 1, width, height } = this.source;
     return [this.mediaKey, scale, width, height].join(' ');
+  }
+
+  /** An iPhone may have to load its own photo from the cloud first. */
+  get isOnlyLocal() {
+    return !this.source.url && (device.isAndroid || network.state !== 'none');
   }
 
   protected createPicture() {

@@ -85,3 +85,19 @@ test('a texture shows a photo as a file in the asked size, and the server has it
   await files.delete(getPath('whole'));
   expect(await find(MediaType.photo, 400)).toEqual({ type: 'network', uri: url, blendMode: 5 });
 });
+
+test('a photo that is backed up keeps its picture, until it is gone from the phone', async () => {
+  await write('whole', 3);
+  const mediaItem = MediaItem.of({ mediaType: MediaType.photo, path: getPath('whole') });
+  const before = new TextureMediaProvider(mediaItem, undefined);
+  const leave = before.subscribe(() => {});
+  await expect.poll(() => before.src).toBeTruthy();
+
+  const after = new TextureMediaProvider(mediaItem, url);
+  expect(after.src).toBe(before.src);
+  leave();
+  await files.delete(getPath('whole'));
+  onTestFinished(after.subscribe(() => {}));
+  expect(after.src).toBe(before.src);
+  await expect.poll(() => after.src).toBe(url);
+});

@@ -36,8 +36,27 @@ export class TextureMediaProvider extends TextureImageProvider {
   }
 
   get key() {
+    return this.#getKey(this.textureMediaKey);
+  }
+
+  /** The key until the server had a copy. */
+  get #localKey() {
+    return this.#getKey(this.#mediaKey);
+  }
+
+  #getKey(mediaKey: string | undefined) {
     const { useThumb = false, localSize = -1 } = this.look;
-    return [this.type, this.textureMediaKey, useThumb, localSize].join(' ');
+    return [this.type, mediaKey, useThumb, localSize].join(' ');
+  }
+
+  /** A photo that has been backed up meanwhile shows as before. */
+  override get src() {
+    return super.src ?? this.cache.get(this.#localKey)?.src;
+  }
+
+  protected override resolveImage() {
+    this.cache.rename(this.#localKey, this.key);
+    return super.resolveImage();
   }
 
   async dataSourceFromProvider(): Promise<DataSource | undefined> {

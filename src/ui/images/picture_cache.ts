@@ -24,6 +24,14 @@ export class PictureCache<Kind extends Picture = Picture> {
     return picture;
   }
 
+  /** What is there under the old key goes by the new one from now on, if that has nothing yet. */
+  rename(oldKey: string, newKey: string) {
+    const picture = this.#pictures.get(oldKey);
+    if (!picture?.src || this.#pictures.has(newKey)) return;
+    this.#pictures.delete(oldKey);
+    this.#pictures.set(newKey, picture);
+  }
+
   /** Has the picture loaded anew for the views that come. */
   drop(key: string) {
     this.#pictures.get(key)?.forget();
