@@ -60,3 +60,34 @@ test('a phone that has missed too much is told to load the timeline anew', async
     code: 400,
   });
 });
+
+test('a phone first hears what its families have done since it was connected last', async () => {
+  const { app, logIn, post, mama, join, create } = await openMoments();
+  const url = await app.listen();
+  const connect = async (phoneNumber: string, pos = '') => {
+    const { ticket = '' } = (await logIn(phoneNumber)).credentials ?? {};
+    const { body } = await fetch(`${url}/phone/push?${new URLSearchParams({ ticket, pos })}`);
+    await post('/phone/logout', { ticket });
+    const heard = (await new Response(body).text()).match(/(?<=data: ).+/g) ?? [];
+    return heard.map((data) => JSON.parse(data));
+  };
+  const getIds = (messages: { data: string }[]) =>
+    messages.map(({ data }) => JSON.parse(data).moment_id);
+
+  await create(mama, 'a/0');
+  await join('13800000002', 'grandma');
+  const [pos] = await connect('13800000002');
+  expect(await connect('13800000002', pos)).toEqual([]);
+  const cards = [];
+  for (let i = 1; i <= 101; i++) cards.push(await create(mama, `a/${i}`));
+  const ids = cards.map(({ id }) => id);
+  const missed = await connect('13800000002', pos);
+  expect(getIds(missed)).toEqual(ids.slice(1));
+  expect(getIds(await connect('13800000002', missed.at(-3).pos))).toEqual(ids.slice(-2));
+
+  // Whoever is new has missed nothing of before, and strangers miss nothing at all.
+  await join('13800000003', 'friend');
+  const { id } = await create(mama, 'a/102');
+  expect(getIds(await connect('13800000003', '0'))).toEqual([id]);
+  expect(await connect('13800000004', '0')).toEqual([]);
+});

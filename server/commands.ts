@@ -1,6 +1,7 @@
 import type { Database } from './database';
 import type { Family, Member } from './families';
-import type { Phones } from './phones';
+import type { PhoneMessage } from './phone_api';
+import { createMessage, type Phones } from './phones';
 
 /** What the app gets to know of a change, in texts. */
 interface Command {
@@ -11,6 +12,11 @@ interface Command {
   /** Grows within a family. */
   readonly action_time: string;
   readonly moment_rank: string;
+}
+
+/** With its place among those of all families. */
+interface PlacedCommand extends Command {
+  readonly pos: number;
 }
 
 const columns = `
@@ -42,20 +48,40 @@ export class Commands {
     actionType: 'ADD' | 'UPDATE' | 'DELETE',
     moment: { readonly momentId: string; readonly rank: string },
   ) {
-    const command = this.#database.get<Command>(
+    const command = this.#database.get<PlacedCommand>(
       `INSERT INTO commands
         (family_id, moment_id, action_type, action_uid, moment_rank, action_time)
       VALUES (?1, ?2, ?3, ?4, ?5, max(?6, 1 + coalesce(
         (SELECT action_time FROM commands WHERE family_id = ?1 ORDER BY pos DESC LIMIT 1), 0
       )))
-      RETURNING ${columns}`,
+      RETURNING pos, ${columns}`,
       ...[familyId, moment.momentId, actionType, uid, moment.rank, Date.now()],
     );
     if (!command) throw new Error('The command was not kept');
-    const uids = members.map((member) => member.uid);
-    this.#database.afterCommit(() =>
-      this.#phones.tell(uids, 'vog_moment_cmd', command, Number(command.action_time)),
+    const message = toMessage(command);
+    this.#database.afterCommit(() => {
+      for (const { uid } of members) this.#phones.push(uid, message);
+    });
+  }
+
+  /** The place of the last one. */
+  getLastPos() {
+    const last = this.#database.get<{ pos: number | null }>('SELECT max(pos) AS pos FROM commands');
+    return last?.pos ?? 0;
+  }
+
+  /** What the phones of an account have missed since a place, oldest first: of each family the last. */
+  listMissed(uid: string, pos: string) {
+    const missed = this.#database.all<PlacedCommand>(
+      `SELECT pos, ${columns} FROM members CROSS JOIN commands USING (family_id)
+      WHERE uid = ? AND action_time >= created_at AND pos IN (
+        SELECT pos FROM commands WHERE family_id = members.family_id AND pos > ?
+        ORDER BY pos DESC LIMIT ?
+      )
+      ORDER BY pos`,
+      ...[uid, pos, maxCommands],
     );
+    return missed.map(toMessage);
   }
 
   /** Newest first: those after a position, or without one the last. */
@@ -80,4 +106,9 @@ export class Commands {
     );
     return deletions.map((deletion) => deletion.moment_id);
   }
+}
+
+function toMessage({ pos, ...command }: PlacedCommand): PhoneMessage {
+  const seq = Number(command.action_time);
+  return { ...createMessage('vog_moment_cmd', command), seq, pos };
 }

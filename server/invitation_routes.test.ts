@@ -55,7 +55,7 @@ test('who is invited by phone number sees the family, joins it once, and the inv
   });
 
   await post('/phone/logout', { ticket });
-  const messages = (await new Response(body).text()).match(/(?<=data: ).+/g) ?? [];
+  const messages = (await new Response(body).text()).match(/(?<=data: ){.+/g) ?? [];
   expect(messages.map((message) => JSON.parse(message))).toMatchObject([
     { channelId: 'vog_notice', data: expect.any(String) },
   ]);

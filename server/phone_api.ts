@@ -1,4 +1,5 @@
 import type { ZQAcntResult } from '../src/platform/host_api/account_channel';
+import type { PushMessage } from '../src/platform/host_api/host_api';
 
 /**
  * What the phone in the browser asks of the server for its account, push and cipher components.
@@ -15,8 +16,17 @@ import type { ZQAcntResult } from '../src/platform/host_api/account_channel';
  * | /phone/profile            | {ticket, nickName?, avatar?}             | LoginAnswer             |
  * | /phone/logout             | {ticket}                                 | {}                      |
  * | /phone/push               | PushMessage with "ticket"                | {phones: how many heard}|
- * | GET /phone/push?ticket=   |                                          | stream of PushMessage   |
+ * | GET /phone/push?ticket=   |                                          | stream of PhoneMessage  |
  */
+
+/**
+ * A message on its way to a phone. News of moments have their place among all such news. A phone that
+ * names the last one as "pos" in the stream's address first gets what it has missed since then. One that
+ * names none is told where it begins, by an event "place".
+ */
+export interface PhoneMessage extends PushMessage {
+  readonly pos?: number;
+}
 
 /**
  * Signs the requests of one user: "X-U-SIGN-WG" is `sign(secret, vcode)` of `signature.ts`. What only

@@ -82,6 +82,7 @@ test('messages reach the phones of the account that sends them, until they log o
   await post('/phone/logout', { ticket: credentials?.ticket });
   const heard = await new Response(body).text();
   expect(heard.split('\n\n').filter((event) => event !== ':' && event)).toEqual([
+    'event: place\ndata: 0',
     `data: ${JSON.stringify(message)}`,
   ]);
   expect(await push(credentials?.ticket)).toMatchObject({ status: 401 });

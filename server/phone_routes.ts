@@ -8,7 +8,7 @@ import { isPhoneNumber } from './accounts';
 import type { Album } from './album';
 import { addAvatar } from './avatar_routes';
 import type { Account, LoginAnswer, PhoneKeys } from './phone_api';
-import { checkName, getStorageUrl, Refusal, read } from './requests';
+import { checkName, checkNumber, getStorageUrl, Refusal, read } from './requests';
 import { SmsCodes } from './sms_codes';
 
 class SmsCodeRequest extends record({ phoneNumber: text('phoneNumber') }) {}
@@ -31,6 +31,8 @@ class ThirdPartyRequest extends record({
 
 class TicketRequest extends record({ ticket: text('ticket') }) {}
 
+class StreamRequest extends record({ pos: text('pos') }, TicketRequest) {}
+
 class ProfileRequest extends record(
   { nickName: text('nickName'), avatar: text('avatar') },
   TicketRequest,
@@ -42,7 +44,7 @@ const unknownTicket: LoginAnswer = { result: ZQAcntResult.AuthFail, message: 'è¯
 
 /** What phones ask for their account and push components, as `phone_api.ts` tells it. */
 export function addPhoneRoutes(app: FastifyInstance, album: Album) {
-  const { accounts, database, phones, files } = album;
+  const { accounts, commands, database, files, phones } = album;
   const smsCodes = new SmsCodes();
   /**
    * Accounts of other services whose owners have yet to name a phone number, the latest last. As with
@@ -134,10 +136,12 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
   });
 
   app.get('/phone/push', async ({ query }, reply) => {
-    const { ticket } = read(TicketRequest, query, 'ticket');
+    const { ticket, pos } = read(StreamRequest, query, 'ticket');
     const { uid } = getAccount(ticket);
+    const place = checkNumber(pos);
+    const start = place ? commands.listMissed(uid, place) : commands.getLastPos();
     reply.hijack();
-    phones.connect({ uid, ticket, stream: reply.raw });
+    phones.connect({ uid, ticket, stream: reply.raw }, start);
   });
 
   function getAccount(ticket: string) {

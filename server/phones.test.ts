@@ -10,7 +10,7 @@ test('a phone that has stopped reading can log out', async () => {
   const failed = vi.fn();
   stream.on('error', failed);
   const phones = new Phones();
-  phones.connect({ uid: '1', ticket: 'a', stream });
+  phones.connect({ uid: '1', ticket: 'a', stream }, []);
   phones.disconnect('a');
   await vi.advanceTimersByTimeAsync(60_000);
   expect(failed).not.toHaveBeenCalled();

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
-import type { PushMessage } from '../src/platform/host_api/host_api';
+import type { PhoneMessage } from './phone_api';
 
 const heartbeat = 20_000;
 
@@ -14,12 +14,17 @@ interface Phone {
 export class Phones {
   readonly #phones = new Set<Phone>();
 
-  /** Keeps an answer open as a stream of events, until the phone goes or logs out. */
-  connect(phone: Phone) {
+  /**
+   * Keeps an answer open as a stream of events, until the phone goes or logs out. It begins with what
+   * the phone has missed, or with the place from which on it misses nothing.
+   */
+  connect(phone: Phone, start: readonly PhoneMessage[] | number) {
     const { stream } = phone;
     stream.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' });
     // The phone takes the first bytes as the word that it is connected.
     stream.write(':\n\n');
+    if (typeof start === 'number') stream.write(`event: place\ndata: ${start}\n\n`);
+    else for (const message of start) send(phone, message);
     const timer = setInterval(() => {
       // After a logout the stream closes only once the phone has read all of it.
       if (!stream.writableEnded) stream.write(':\n\n');
@@ -32,16 +37,15 @@ export class Phones {
   }
 
   /** Sends a message to all phones of an account and tells how many there are. */
-  push(uid: string, message: PushMessage) {
+  push(uid: string, message: PhoneMessage) {
     const phones = [...this.#phones].filter((phone) => phone.uid === uid);
-    for (const { stream } of phones) stream.write(`data: ${JSON.stringify(message)}\n\n`);
+    for (const phone of phones) send(phone, message);
     return phones.length;
   }
 
   /** Sends the album's own news to some accounts. */
-  tell(uids: readonly string[], channelId: string, news: object, seq = Date.now()) {
-    const data = JSON.stringify(news);
-    const message = { channelId, pushId: randomUUID(), appId: 'vog', data, isSorted: false, seq };
+  tell(uids: readonly string[], channelId: string, news: object) {
+    const message = createMessage(channelId, news);
     for (const uid of uids) this.push(uid, message);
   }
 
@@ -52,4 +56,14 @@ export class Phones {
       phone.stream.end();
     }
   }
+}
+
+/** The album's own news, as phones get it. */
+export function createMessage(channelId: string, news: object): PhoneMessage {
+  const data = JSON.stringify(news);
+  return { channelId, pushId: randomUUID(), appId: 'vog', data, isSorted: false, seq: Date.now() };
+}
+
+function send({ stream }: Phone, message: PhoneMessage) {
+  stream.write(`data: ${JSON.stringify(message)}\n\n`);
 }

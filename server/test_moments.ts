@@ -61,7 +61,7 @@ export async function openMoments(dataPath?: string) {
       const { body } = await fetch(`${url}/phone/push?ticket=${ticket}`);
       return async () => {
         await album.post('/phone/logout', { ticket });
-        const messages = (await new Response(body).text()).match(/(?<=data: ).+/g) ?? [];
+        const messages = (await new Response(body).text()).match(/(?<=data: ){.+/g) ?? [];
         return messages.map((message) => JSON.parse(message));
       };
     });

@@ -11,6 +11,8 @@ import { Settings } from '../settings';
 import type { Account } from './account';
 import { Push } from './push';
 
+const channel = 'jux_hxm_plugin';
+
 /** The server's end of an event stream, for the test to play. */
 class TestStream {
   static readonly OPEN = 1;
@@ -20,9 +22,14 @@ class TestStream {
   onopen = () => {};
   onerror = () => {};
   onmessage = (_: { data: string }) => {};
+  tellPlace = (_: { data: string }) => {};
 
   constructor(readonly url: string) {
     TestStream.all.push(this);
+  }
+
+  addEventListener(_event: 'place', listener: TestStream['tellPlace']) {
+    this.tellPlace = listener;
   }
 
   open() {
@@ -37,6 +44,7 @@ class TestStream {
 
 class TestAccount extends ChangeNotifier<void> {
   ticket: string | undefined = 'a b';
+  readonly profile = { uid: '7' };
   refresh = vi.fn(async () => {});
 }
 
@@ -66,7 +74,7 @@ test('messages come for the channels that are online, while somebody is logged i
 
   await expect
     .poll(() => TestStream.all.map(({ url }) => url))
-    .toEqual(['/phone/push?ticket=a%20b']);
+    .toEqual(['/phone/push?ticket=a+b&pos=']);
   const [stream] = TestStream.all;
   stream?.open();
   for (const channelId of ['vog_notice', 'vog_im']) {
@@ -100,6 +108,49 @@ test('messages come for the channels that are online, while somebody is logged i
   expect(next?.readyState).toBe(TestStream.CLOSED);
 });
 
+test('news of moments wait until the app is there, and each comes once', async () => {
+  const settings = new Settings();
+  const phone = new App(new EventLog());
+  const account = new TestAccount() as unknown as Account;
+  new Push(phone, new Server(settings), settings, account);
+  const heard: unknown[] = [];
+  const startApp = () => {
+    const app = new Messenger();
+    app.handle(channel, (_, message) => void heard.push(message));
+    const [appPort, phonePort] = createPorts();
+    app.connect(appPort);
+    phone.connect(phonePort);
+    return app.call(channel, 'online', { channelId: 'vog_moment_cmd' });
+  };
+  const send = (...places: number[]) => {
+    for (const pos of places) {
+      const data = JSON.stringify({ channelId: 'vog_moment_cmd', data: `${pos}`, pos });
+      TestStream.all.at(-1)?.onmessage({ data });
+    }
+  };
+  const reconnect = async (count: number) => {
+    settings.change({ network: 'none' });
+    settings.change({ network: 'wifi' });
+    await expect.poll(() => TestStream.all).toHaveLength(count);
+    return TestStream.all.at(-1)?.url;
+  };
+
+  await expect.poll(() => TestStream.all).toHaveLength(1);
+  TestStream.all[0]?.tellPlace({ data: '3' });
+  send(4, 5);
+  expect(await reconnect(2)).toContain('pos=3');
+  send(4, 5);
+  await startApp();
+  send(5, 6);
+  const messages = ['4', '5', '6'].map((data) => ({ channelId: 'vog_moment_cmd', data }));
+  await expect.poll(() => heard).toEqual(messages);
+
+  phone.disconnect();
+  send(7);
+  expect(await reconnect(3)).toContain('pos=6');
+  settings.change({ network: 'none' });
+});
+
 test('a refused connection is tried again, once, also when the network comes and goes', async () => {
   vi.useFakeTimers();
   const settings = new Settings();
@@ -131,12 +182,12 @@ test('one tab is connected for all, until another takes over', async () => {
     new Push(phone, new Server(settings), settings, account);
     const app = new Messenger();
     const heard: unknown[] = [];
-    app.handle('jux_hxm_plugin', (_, message) => void heard.push(message));
+    app.handle(channel, (_, message) => void heard.push(message));
     const [appPort, phonePort] = createPorts();
     app.connect(appPort);
     phone.connect(phonePort);
-    await app.call('jux_hxm_plugin', 'online', { channelId: 'vog_im' });
-    return { settings, heard, getState: () => app.call('jux_hxm_plugin', 'getNUbixState') };
+    await app.call(channel, 'online', { channelId: 'vog_im' });
+    return { settings, heard, getState: () => app.call(channel, 'getNUbixState') };
   };
   const first = await openTab();
   await expect.poll(() => TestStream.all).toHaveLength(1);

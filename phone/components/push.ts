@@ -1,4 +1,4 @@
-import type { PushMessage } from '../../src/platform/host_api/host_api';
+import type { PhoneMessage } from '../../server/phone_api';
 import type { App } from '../app';
 import type { Server } from '../server';
 import type { Settings } from '../settings';
@@ -15,6 +15,8 @@ export class Push {
   /** With the ticket of whoever has been online there: the next one has to ask anew. */
   readonly #channels = new Map<string, string | undefined>();
   readonly #tabs = new BroadcastChannel('push');
+  /** News of moments for which the app hasn't been online yet. */
+  #waiting: PhoneMessage[] = [];
   #hasListener = false;
   #ticket: string | undefined;
   #connection = new AbortController();
@@ -36,6 +38,7 @@ export class Push {
       addReceiver: () => {},
       online: ({ channelId }) => {
         this.#channels.set(channelId, account.ticket);
+        for (const message of this.#waiting.splice(0)) this.#receive(message);
         return { result: this.#ticket !== undefined };
       },
     });
@@ -43,7 +46,7 @@ export class Push {
       this.#channels.clear();
       this.#hasListener = false;
     });
-    this.#tabs.onmessage = ({ data }) => this.#receive(data);
+    this.#tabs.onmessage = ({ data }) => this.#receive(JSON.parse(data));
     storage.follow('connected', () => this.#tellState());
     account.subscribe(() => this.#follow());
     settings.subscribe(() => this.#follow());
@@ -71,12 +74,30 @@ export class Push {
     return Number(this.#ticket !== undefined && storage.read('connected') === this.#ticket);
   }
 
+  /**
+   * Where the app is among the account's news of moments: what comes after it is yet to be brought. All
+   * tabs share it.
+   */
+  get #place() {
+    return storage.read<number>(this.#placeKey);
+  }
+
+  set #place(place) {
+    storage.write(this.#placeKey, place);
+  }
+
+  get #placeKey() {
+    return `place/${this.account.profile?.uid}`;
+  }
+
   /** Listens for whoever is logged in, as long as there is a network. */
   #follow() {
     const hasNetwork = this.settings.values.network !== 'none';
     const ticket = hasNetwork ? this.account.ticket : undefined;
     if (ticket === this.#ticket) return;
     this.#ticket = ticket;
+    // The next connection brings them again.
+    this.#waiting = [];
     this.#connection.abort();
     this.#connection = new AbortController();
     this.#tellState();
@@ -91,32 +112,45 @@ export class Push {
     setTimeout(() => !signal.aborted && this.#connect(ticket, signal), pause);
   }
 
-  /** Completes when the stream is closed. After an interruption the browser tries again by itself. */
+  /** Completes when the stream ends. The browser would open it again with the old place. */
   #listen(ticket: string, signal: AbortSignal) {
-    const stream = new EventSource(`/phone/push?ticket=${encodeURIComponent(ticket)}`);
+    const query = new URLSearchParams({ ticket, pos: String(this.#place ?? '') });
+    const stream = new EventSource(`/phone/push?${query}`);
     return new Promise<void>((resolve) => {
       const follow = () => {
         storage.write('connected', stream.readyState === EventSource.OPEN && ticket);
         this.#tellState();
-        if (stream.readyState === EventSource.CLOSED) resolve();
+      };
+      const end = () => {
+        stream.close();
+        follow();
+        resolve();
       };
       follow();
       stream.onopen = follow;
-      stream.onerror = follow;
+      stream.onerror = end;
+      signal.onabort = end;
+      stream.addEventListener('place', ({ data }) => {
+        this.#place = Number(data);
+      });
       stream.onmessage = ({ data }) => {
-        this.#receive(data);
+        this.#receive(JSON.parse(data));
         this.#tabs.postMessage(data);
-      };
-      signal.onabort = () => {
-        stream.close();
-        follow();
       };
     });
   }
 
-  #receive(text: string) {
-    const message: PushMessage = JSON.parse(text);
-    if (this.#channels.get(message.channelId) !== this.#ticket) return;
+  #receive(sent: PhoneMessage) {
+    const { pos, ...message } = sent;
+    if (!this.#ticket || this.#channels.get(message.channelId) !== this.#ticket) {
+      if (pos !== undefined) this.#waiting.push(sent);
+      return;
+    }
+    if (pos !== undefined) {
+      // An earlier stream has brought it, or the app in another tab has it.
+      if (pos <= (this.#place ?? 0)) return;
+      this.#place = pos;
+    }
     this.app.tell(channel, 'onHxmMessageReceive', message);
   }
 

@@ -60,7 +60,11 @@ export const albumReducers: Reducer<MomentFeedsState>[] = [
   reduce(NewMomentNoticeAction, (state, { momentNotices }) =>
     momentNotices
       .filter(({ noticeType, posId }) => noticeType === newMomentNotice.noticeType && posId)
-      .reduce((all, { posId = '' }) => changeUnread(all, posId, { hasNewMoment: true }), state),
+      .reduce((all, { posId = '' }) => {
+        // The user looks at the family in front. After a week away there are hundreds of notices.
+        const isKnown = posId === all.activeId || all.familyFlowUnreadMsg.get(posId)?.hasNewMoment;
+        return isKnown ? all : changeUnread(all, posId, { hasNewMoment: true });
+      }, state),
   ),
 
   // Videos that play by themselves

@@ -13,6 +13,7 @@ import {
   InitDataAction,
   InsertItemsAction,
   LoadMoreAction,
+  OutdateAction,
   SaveLocalDataAction,
   StartReadTimeAction,
   UpdateCommentListAction,
@@ -128,6 +129,11 @@ export class FeedController {
         store.dispatch(new FetchNewAction({ auto: true }));
       }
     });
+  }
+
+  /** The server has newer items. They come as soon as somebody is at the list's top. */
+  outdate() {
+    this.#send(({ store }) => store.dispatch(new OutdateAction()));
   }
 
   loadmore() {

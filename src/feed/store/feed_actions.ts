@@ -40,6 +40,9 @@ export class FetchNewAction {
   }
 }
 
+/** The server has newer items. The list fetches them as soon as somebody is at its top. */
+export class OutdateAction {}
+
 /** Fetches the items below the last one. */
 export class LoadMoreAction {}
 

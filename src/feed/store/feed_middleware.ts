@@ -17,6 +17,7 @@ import {
   InitItems,
   LoadAction,
   LoadMoreAction,
+  OutdateAction,
   RemoveIdsAction,
   SaveLocalDataAction,
   ScrollAction,
@@ -74,6 +75,13 @@ export function buildMiddleware(): Middleware<FeedState>[] {
       if (store.state.loadingState === 'loading') return;
       next(action);
       load(store, (signal) => loadMore(store, signal));
+    }),
+
+    intercept(OutdateAction, (store, action, next) => {
+      const { items } = store.state;
+      next(action);
+      if (store.state.items !== items) save(store);
+      if (store.state.isAtTop) store.dispatch(new FetchNewAction({ auto: true }));
     }),
 
     intercept(ScrollAction, (store, action, next) => {

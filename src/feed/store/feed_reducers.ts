@@ -1,6 +1,7 @@
 import { type Reducer, reduce } from '../../toolkit/store';
 import type { BaseItem, Comment } from '../base_item';
 import { logFailure } from '../log_failure';
+import { outdateItems } from '../outdate_items';
 import {
   AddCommentAction,
   AddCommentByIdAction,
@@ -16,6 +17,7 @@ import {
   InitRequestConfigAction,
   InsertItemsAction,
   LoadMoreAction,
+  OutdateAction,
   RemoveIdsAction,
   ScrollAction,
   UpdateCommentListAction,
@@ -56,6 +58,7 @@ const reducers: Reducer<FeedState>[] = [
     const next = { auto, isInit: isInit || Boolean(nextFetch?.isInit) };
     return { ...state, initState, nextFetch: next };
   }),
+  reduce(OutdateAction, outdate),
   reduce(LoadMoreAction, (state) => ({ ...state, loadingState: 'loading' })),
   reduce(UpdateRefreshCustomParametersAction, (state, { customParameters }) => ({
     ...state,
@@ -140,14 +143,8 @@ function keepStateOnFailure(reducer: Reducer<FeedState>): Reducer<FeedState> {
   };
 }
 
-/** Without the time of their page the items also count as old when their cache is read again. */
 function outdate(state: FeedState): FeedState {
-  if (state.isOutdated) return state;
-  const items = state.items.map((item) => {
-    const type = item.constructor as typeof BaseItem;
-    return type.of({ ...item, recoTime: undefined });
-  });
-  return { ...state, items, isOutdated: true };
+  return { ...state, items: outdateItems(state.items), isOutdated: true };
 }
 
 function sort({ config }: FeedState, items: Items): Items {

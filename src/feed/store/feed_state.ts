@@ -14,7 +14,7 @@ export interface FeedState {
   /** Whether the list has read its cache. Before that, commands have to wait. */
   readonly isReady: boolean;
   readonly isAtTop: boolean;
-  /** A newer page has come while somebody was reading further down. */
+  /** There are newer items. They come once nobody reads further down. */
   readonly isOutdated: boolean;
   /** Asked for during a request, and done after it. */
   readonly nextFetch?: { readonly auto: boolean; readonly isInit: boolean };

@@ -16,6 +16,7 @@ import {
   InitRequestConfigAction,
   InsertItemsAction,
   LoadMoreAction,
+  OutdateAction,
   ScrollAction,
   UpdateRefreshCustomParametersAction,
 } from './feed_actions';
@@ -159,6 +160,27 @@ test('the newest page replaces the list, but not under the eyes of a reader', as
   (await server.next()).answer(['12', '11']);
   await becomeQuiet();
   expect(list.ranks).toBe('12 11');
+});
+
+test('newer items are fetched at the top only, and nothing that goes wrong hides them for long', async () => {
+  const { server, list } = await openLoadedList(['9', '8']);
+  const { store, becomeQuiet } = list;
+  store.dispatch(new ScrollAction(false));
+  store.dispatch(new OutdateAction());
+  expect(store.state.loadingState).toBe('loaded');
+  store.dispatch(new ScrollAction(true));
+  (await server.next()).answer();
+  await becomeQuiet();
+  expect(list.ranks).toBe('9 8');
+
+  store.dispatch(new CloseAction());
+  const reopened = openList({}, list.listId);
+  (await server.next()).answer(['10', '9']);
+  await reopened.becomeQuiet();
+  reopened.store.dispatch(new OutdateAction());
+  (await server.next()).answer(['11', '10']);
+  await reopened.becomeQuiet();
+  expect(reopened.ranks).toBe('11 10');
 });
 
 test('older items are asked for below the last one, until there are none', async () => {

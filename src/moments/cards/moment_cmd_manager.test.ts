@@ -8,7 +8,10 @@ import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
 import { ULog } from '../../shell/plugins/ulog';
 import { newMomentNotice } from '../engine/moment_notice';
 import { momentNotifier } from '../engine/moment_notifier';
+import { openMomentModel } from '../engine/moment_stores';
 import { FeedItem, MomentStatus } from '../feed_item';
+import { buildMoment, buildPhoto } from '../stores/test_moments';
+import { QivUploader } from '../upload/qiv_uploader';
 import { MomentCmdManager } from './moment_cmd_manager';
 import { MomentControllerManager } from './moment_controller_manager';
 
@@ -101,6 +104,35 @@ test('what has come with the first answer is not asked for again', async () => {
   receive(first.command);
   expect(await readCards()).toBe('m9 m8 m7 m6! m5');
   expect(countCalls(loadCommands)).toBe(1);
+});
+
+test('what this phone still backs up follows other phones, also where it has no cards', async () => {
+  const cancel = vi.spyOn(QivUploader, 'deleteUpload').mockResolvedValue();
+  const model = await openMomentModel(familyId);
+  const moments = ['m6', 'm1'].map((id) => buildMoment(familyId, id, [buildPhoto(id)]));
+  await model.addMomentList(moments, { isOpen: true });
+  server.answers['GET /1/vog/moment/detail'] = { status: 200, data: { status: 0 } };
+  push(createCommand('UPDATE', 'm6', '6'), createCommand('DELETE', 'm1', '1'));
+  await expect.poll(() => cancel.mock.calls).toHaveLength(2);
+  expect(model.hasMomentItems()).toBe(false);
+});
+
+test('however many moments others add above the cards, the timeline asks for them once', async () => {
+  const [top] = await MomentControllerManager.getCacheItems(familyId);
+  if (top) await MomentControllerManager.updateCard(familyId, FeedItem.of({ ...top, recoTime: 1 }));
+  const outdate = vi.spyOn(MomentControllerManager, 'outdate');
+  const own = createCommand('ADD', 'm10', '10');
+  own.command.action_uid = me;
+  const deleted = createCommand('DELETE', 'm11', '11');
+  push(own, deleted);
+  const getTime = () => preferences.getString(`familyLastActionTime_${familyId}`);
+  await expect.poll(getTime).toBe(deleted.command.action_time);
+
+  push(...['12', '13', '14'].map((rank) => createCommand('ADD', `m${rank}`, rank)));
+  await expect.poll(() => outdate.mock.calls).toEqual([[familyId]]);
+  const getPageTime = async () => (await MomentControllerManager.getTopItem(familyId))?.recoTime;
+  await expect.poll(getPageTime).toBeUndefined();
+  expect(server.requests).toEqual([]);
 });
 
 test('what could not be applied comes with the next message', async () => {

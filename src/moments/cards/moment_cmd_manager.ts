@@ -9,6 +9,7 @@ import { LatestRun } from '../../toolkit/latest_run';
 import { followDeletion } from '../engine/moment_copies';
 import { MomentNotice, newMomentNotice } from '../engine/moment_notice';
 import { momentNotifier } from '../engine/moment_notifier';
+import { followChanges } from '../engine/open_moments';
 import { type FeedItem, MomentStatus } from '../feed_item';
 import { findPlace } from './find_place';
 import {
@@ -20,6 +21,9 @@ import {
 import { MomentControllerManager } from './moment_controller_manager';
 
 const channelId = 'vog_moment_cmd';
+
+/** After a while away messages come in a rush. Those of so many milliseconds are handled together. */
+const rushTime = 100;
 
 interface AppliedCommand {
   readonly command: VogMomentCmdItem;
@@ -75,6 +79,8 @@ class MomentCommands {
 
   async #handleAll(familyId: string, messages: VogMomentCmdMsg[], signal: AbortSignal) {
     const all = this.#messages.set(familyId, messages);
+    await new Promise((resolve) => setTimeout(resolve, rushTime));
+    if (signal.aborted) return;
     // Those that come meanwhile are in the list, too.
     for (const message of messages) {
       const lastTime = preferences.getString(getTimeKey(familyId));
@@ -88,6 +94,12 @@ class MomentCommands {
       if (signal.aborted) return;
     }
     all.delete(familyId);
+    const cards = await MomentControllerManager.getCacheItems(familyId);
+    const isNews = ({ actionType, actionUid, momentRank }: VogMomentCmdMsg) =>
+      actionType !== 'DELETE' &&
+      actionUid !== this.#userId &&
+      findPlace(cards, momentRank) === 'above';
+    if (messages.some(isNews)) await MomentControllerManager.outdate(familyId);
   }
 
   async #handle(familyId: string, message: VogMomentCmdMsg, signal: AbortSignal) {
@@ -98,6 +110,7 @@ class MomentCommands {
       actionType === 'UPDATE' ||
       (cards.length ? findPlace(cards, momentRank) === 'within' : momentRank === rank);
     if (!isNear(message)) {
+      this.#followChanges(familyId, [message]);
       preferences.set(getTimeKey(familyId), actionTime);
       return;
     }
@@ -120,8 +133,16 @@ class MomentCommands {
       );
       if (!(await this.#applyAll(familyId, wanted.toReversed(), signal))) return;
     }
+    this.#followChanges(familyId, commands);
     if (newest?.pos) preferences.set(posKey, newest.pos);
     preferences.set(getTimeKey(familyId), newest?.actionTime ?? actionTime);
+  }
+
+  /** What this phone still backs up follows the others, wherever its card lies. */
+  #followChanges(familyId: string, changes: readonly VogMomentCmdMsg[]) {
+    const others = changes.filter(({ actionUid }) => actionUid !== this.#userId);
+    const ids = others.map(({ momentId }) => momentId);
+    void followChanges(familyId, ids);
   }
 
   /** Whether all commands have reached the cards. */

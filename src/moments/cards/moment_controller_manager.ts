@@ -2,6 +2,7 @@ import type { BaseItem, Comment, MediaInfo } from '../../feed/base_item';
 import { deletedIds } from '../../feed/deleted_ids';
 import { FeedsDB } from '../../feed/feeds_db';
 import type { FeedController } from '../../feed/list/feed_controller';
+import { outdateItems } from '../../feed/outdate_items';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { ULog } from '../../shell/plugins/ulog';
 import { FeedItem, MomentStatus } from '../feed_item';
@@ -115,6 +116,13 @@ class TimelineCards {
     if (!controller) return FeedsDB.deleteAllById(familyId);
     log(`requestCleanData() [true] [${familyId}]`);
     controller.refreshByCustomParameters({ rank: '0', include_rank: '1' });
+  }
+
+  /** There are moments above the cards. The list quietly asks for them, now or when it next opens. */
+  async outdate(familyId: string): Promise<void> {
+    const controller = this.#findOpen(familyId);
+    if (controller) controller.outdate();
+    else await FeedsDB.changeItems(familyId, outdateItems);
   }
 
   /** There is something new: what a list is just loading may be older, and an empty one shows nothing. */

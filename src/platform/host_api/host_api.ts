@@ -112,7 +112,10 @@ export interface HostApi {
   /** Links for friends in the chat apps. */
   jux_share_plugin: ShareChannel;
 
-  /** Messages that the server pushes. */
+  /**
+   * Messages that the server pushes. The host keeps what comes for a user while the app is closed, or
+   * the phone has no network. The app gets it later, each message once and the oldest first.
+   */
   jux_hxm_plugin: {
     toHost: {
       /** Whether the host is connected to the server: 1 if so, else 0. */
@@ -122,8 +125,8 @@ export interface HostApi {
       /** The app takes the messages of a channel. */
       addReceiver(receiver: { channelId: string }): void;
       /**
-       * Connects a user to a channel, whose messages come from then on. The app takes no result for it
-       * that comes after the answer to the call itself.
+       * Connects a user to a channel, whose messages come from then on, first those that the host has
+       * kept. The app takes no result for it that comes after the answer to the call itself.
        */
       online(user: {
         channelId: string;
