@@ -1,8 +1,8 @@
 import { addListener, callListeners } from './listeners';
 
 /** What most notifiers tell: an integer code, with what belongs to it. */
-export interface ChangeEvent<Data = Record<string, unknown>> {
-  readonly code: number;
+export interface ChangeEvent<Data = Record<string, unknown>, Code extends number = number> {
+  readonly code: Code;
   readonly data: Data;
 }
 

@@ -1,6 +1,6 @@
 import type { Comment, Interactive } from '../../feed/base_item';
 import type { MomentItem } from '../../moments/media/moment_item';
-import { ChangeNotifier } from '../../platform/change_notifier';
+import { type ChangeEvent, ChangeNotifier } from '../../platform/change_notifier';
 import type { UnreadCount } from './comment_fetcher';
 
 export type LikeType = 'LIKE' | 'DISLIKE';
@@ -15,10 +15,10 @@ export const CommentEvent = {
   ON_BEFORE_LIKE_UPDATE: 3,
 } as const;
 
-interface Event<Name extends keyof typeof CommentEvent, Data> {
-  readonly code: (typeof CommentEvent)[Name];
-  readonly data: Data;
-}
+type Event<Name extends keyof typeof CommentEvent, Data> = ChangeEvent<
+  Data,
+  (typeof CommentEvent)[Name]
+>;
 
 type CommentChange =
   | Event<

@@ -1,4 +1,4 @@
-import { ChangeNotifier } from '../../platform/change_notifier';
+import { type ChangeEvent, ChangeNotifier } from '../../platform/change_notifier';
 import type { FeedItem } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
@@ -31,10 +31,10 @@ export const MomentEvent = {
   ON_MOMENT_MEDIA_UPLOAD_STATE: 19,
 } as const;
 
-interface Event<Name extends keyof typeof MomentEvent, Data = Record<string, never>> {
-  readonly code: (typeof MomentEvent)[Name];
-  readonly data: Data;
-}
+type Event<Name extends keyof typeof MomentEvent, Data = Record<string, never>> = ChangeEvent<
+  Data,
+  (typeof MomentEvent)[Name]
+>;
 
 type MomentChange =
   | Event<'ON_CLEAN_CACHE' | 'ON_INIT_FINISH' | 'REQUEST_CLEAN_DATA' | 'LOAD_MORE_DATA'>

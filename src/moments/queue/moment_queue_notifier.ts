@@ -1,4 +1,4 @@
-import { ChangeNotifier } from '../../platform/change_notifier';
+import { type ChangeEvent, ChangeNotifier } from '../../platform/change_notifier';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 import type { MomentQueueItem } from './moment_queue_item';
@@ -12,10 +12,10 @@ export const MomentQueueEvent = {
   ON_MOMENT_MEDIA_UPLOAD_RESULT: 4,
 } as const;
 
-interface Event<Name extends keyof typeof MomentQueueEvent, Data> {
-  readonly code: (typeof MomentQueueEvent)[Name];
-  readonly data: Data;
-}
+type Event<Name extends keyof typeof MomentQueueEvent, Data> = ChangeEvent<
+  Data,
+  (typeof MomentQueueEvent)[Name]
+>;
 
 type MomentQueueChange =
   | Event<'ON_MOMENT_UPLOAD_STATE', { momentItem: MomentItem; success: boolean }>

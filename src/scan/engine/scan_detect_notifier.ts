@@ -1,6 +1,6 @@
 import type { MediaItem } from '../../moments/media/media_item';
 import type { MomentItem } from '../../moments/media/moment_item';
-import { ChangeNotifier } from '../../platform/change_notifier';
+import { type ChangeEvent, ChangeNotifier } from '../../platform/change_notifier';
 
 declare module '../../shell/events/app_events' {
   interface AppEvents {
@@ -19,10 +19,10 @@ export const ScanDetectEvent = {
   ON_POP_SCAN_DETECT_PAGE: 9,
 } as const;
 
-interface Event<Name extends keyof typeof ScanDetectEvent, Data = Record<string, never>> {
-  readonly code: (typeof ScanDetectEvent)[Name];
-  readonly data: Data;
-}
+type Event<Name extends keyof typeof ScanDetectEvent, Data = Record<string, never>> = ChangeEvent<
+  Data,
+  (typeof ScanDetectEvent)[Name]
+>;
 
 type ScanDetectChange =
   | Event<'ON_SCAN_DETECT_START', { familyId: string }>
