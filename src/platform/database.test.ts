@@ -35,6 +35,20 @@ test('a batch gives the ids of its new rows, which are there when the app starts
   ]);
 });
 
+test('what an older app has stored is changed once', async () => {
+  const name = getNewName();
+  const schema = [create, 'ALTER TABLE moment ADD COLUMN uid TEXT'];
+  for (const steps of [schema.slice(0, 1), schema, schema]) {
+    const { page, close } = await openPage();
+    const database = await page.openDatabase(name, ...steps);
+    await database.run(insert, ['小禾']);
+    close();
+  }
+  const { page } = await openPage();
+  const database = await page.openDatabase(name, ...schema);
+  expect(await database.all('SELECT uid FROM moment')).toEqual(Array(3).fill({ uid: null }));
+});
+
 test('no name leads to the database of another one', async () => {
   const name = getNewName();
   const names = ['', '/', '?', '#', '%2F', '/../x', '.db', '-journal', ' '].map(

@@ -19,7 +19,7 @@ export interface Database {
 export interface Call {
   readonly step: 'read' | 'write';
   readonly name: string;
-  readonly create: string;
+  readonly schema: readonly string[];
   readonly statements: readonly Statement[];
 }
 
@@ -36,10 +36,13 @@ let worker: Worker | undefined;
 /** Those who wait for an answer, in the order in which the answers come. */
 const callers: Caller[] = [];
 
-/** Opens the database of that name. `create` makes the tables of a new one. */
-export async function openDatabase(name: string, create: string): Promise<Database> {
+/**
+ * Opens the database of that name. The first text of `schema` makes the tables of a new one, and each
+ * one after it changes those that an older app has made.
+ */
+export async function openDatabase(name: string, ...schema: string[]): Promise<Database> {
   const ask = <Result>(step: Call['step'], statements: readonly Statement[]) =>
-    call<Result>({ step, name, create, statements });
+    call<Result>({ step, name, schema, statements });
   const database: Database = {
     all: (sql, values) => ask('read', [{ sql, values }]),
     run: async (sql, values) => (await database.batch([{ sql, values }]))[0],

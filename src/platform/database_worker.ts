@@ -15,10 +15,10 @@ addEventListener('message', ({ data }: MessageEvent<Call>) => {
   turn = turn.then(async () => postMessage(await answer(data)));
 });
 
-async function answer({ step, name, create, statements }: Call): Promise<Answer> {
+async function answer({ step, name, schema, statements }: Call): Promise<Answer> {
   try {
     databases ??= await Databases.start();
-    const database = await databases.open(name, create);
+    const database = await databases.open(name, schema);
     return { result: databases[step](database, statements) };
   } catch (error) {
     return { error };
@@ -39,7 +39,7 @@ class Databases {
     return new Databases(sqlite, await openPool(sqlite));
   }
 
-  async open(name: string, create: string) {
+  async open(name: string, schema: readonly string[]) {
     const open = this.#open.get(name);
     if (open) return open;
     // No name can lead to another one's files.
@@ -51,9 +51,10 @@ class Databases {
     const database = new this.pool.OpfsSAHPoolDb(path);
     try {
       database.transaction(() => {
-        if (database.selectValue('PRAGMA user_version')) return;
-        database.exec(create);
-        database.exec('PRAGMA user_version = 1');
+        const version = Number(database.selectValue('PRAGMA user_version'));
+        if (version >= schema.length) return;
+        for (const change of schema.slice(version)) database.exec(change);
+        database.exec(`PRAGMA user_version = ${schema.length}`);
       });
     } catch (error) {
       database.close();

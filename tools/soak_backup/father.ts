@@ -7,6 +7,8 @@ interface Card {
   readonly thumbnails: readonly { readonly index: number }[];
 }
 
+export const fatherNumber = '13700000022';
+
 const role = { role_type: 'father', nickname: '爸爸' };
 
 /** The other parent of the families, who has no photos of his own. */
@@ -15,7 +17,7 @@ export class Father {
 
   /** Takes up an invitation to each family. */
   static async join(url: string, codes: ReadonlyMap<string, string>) {
-    const owner = await Owner.logIn('13700000022', url);
+    const owner = await Owner.logIn(fatherNumber, url);
     for (const [familyId, code] of codes) await owner.join(familyId, code, role);
     return new Father(owner);
   }

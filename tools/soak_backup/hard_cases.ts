@@ -1,6 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Route } from 'playwright';
 import type { Media } from '../../journeys/media_steps';
+import { fatherNumber } from './father';
 import type { Places } from './troubles';
 import type { Moment, User } from './user';
 
@@ -26,6 +27,9 @@ export class HardCases {
     await phone.pass(5000);
     moments.push(await this.#missServer(b));
     const faults = await this.user.finish(familyIds, way);
+    const lent = await this.#lendPhone(a);
+    moments.push(...lent.moments);
+    faults.push(...lent.faults, ...(await this.user.finish(familyIds, way)));
     await sendLate();
     return { moments, faults };
   }
@@ -77,6 +81,27 @@ export class HardCases {
     for (; tries < 3; await sleep(100)) if (tries > 0) await phone.pass(2000);
     await end();
     return moment;
+  }
+
+  /**
+   * The mother's photo waits for Wi-Fi when the father logs in on her phone. He sees no backup, can stop
+   * none, and has a photo of his own backed up.
+   */
+  async #lendPhone(familyId: string) {
+    const { phone, familyIds, way } = this.places;
+    await phone.choose('Mobile');
+    const moments = [this.#take(), this.#take()].map((medias) => ({ familyId, medias }));
+    const [hers, his] = moments as [Moment, Moment];
+    await this.#publish(hers);
+    await phone.logOut();
+    await phone.logIn(fatherNumber);
+    await phone.ask((user, familyId) => user.stopAll(familyId), familyId);
+    await phone.choose('Wi-Fi');
+    await this.#publish(his);
+    const faults = await this.user.finish(familyIds, way);
+    await phone.logOut();
+    await phone.logIn();
+    return { moments, faults };
   }
 
   /** Publishes a moment and gives it up. The server hears of it once the returned function is called. */

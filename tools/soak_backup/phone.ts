@@ -11,7 +11,7 @@ import { findBrowser } from '../browser.js';
 
 type Steps = typeof import('../../journeys/backup_steps');
 
-const phoneNumber = '13700000021';
+const mother = '13700000021';
 
 /** A phone in a browser of its own, and what its owner does with it. */
 export class Phone {
@@ -111,15 +111,15 @@ export class Phone {
   }
 
   /** Tries until there is a network and a server. */
-  async logIn() {
+  async logIn(phoneNumber = mother) {
     for (let i = 0; i < 100; i++) {
-      if (await this.#touch(() => this.#tryToLogIn())) return;
+      if (await this.#touch(() => this.#tryToLogIn(phoneNumber))) return;
       await sleep(200);
     }
     throw new Error('Nobody can log in');
   }
 
-  async #tryToLogIn() {
+  async #tryToLogIn(phoneNumber: string) {
     const timeout = 2000;
     try {
       if (await this.#logOutButton.isVisible()) return true;

@@ -2,13 +2,13 @@ import { type MouseEvent, useEffect, useRef, useState } from 'react';
 import type { FamilyItem } from '../../family/family_item';
 import { countColumns } from '../../feed/cards/grid_image';
 import { MomentGrid } from '../../interactions/media_grid/moment_grid';
+import { DayName } from '../../moments/days/day_name';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import type { MediaItem } from '../../moments/media/media_item';
 import type { MomentItem } from '../../moments/media/moment_item';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { ScanDetectManager } from '../../scan/engine/scan_detect_manager';
 import { appRouter } from '../../shell/router/router';
-import { DateUtil } from '../../shell/utils/date_util';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useRoute } from '../../toolkit/navigator/use_route';
@@ -101,7 +101,9 @@ export function ScanConfirmPage(props: ScanConfirmPageProps) {
     const { momentTime = 0, medias } = moment;
     return (
       <section>
-        <h2 className={styles.date}>{DateUtil.formatMomentTime(momentTime)}</h2>
+        <h2 className={styles.date}>
+          <DayName time={momentTime} />
+        </h2>
         <MomentGrid
           momentItem={moment}
           expand

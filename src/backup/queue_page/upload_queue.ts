@@ -80,10 +80,11 @@ export class UploadQueue extends ChangeNotifier<void> {
     return momentQueue.currentFailedCount(this.familyId);
   }
 
-  /** During a scan all wait. */
+  /** During a scan and while the backup rests all wait. */
   getMomentState(moment: MomentItem) {
-    if (scanState.isScanRunning) return MomentUploadState.waiting;
-    return momentQueue.getMomentItemUploadState(moment);
+    const state = momentQueue.getMomentItemUploadState(moment);
+    const isResting = state === MomentUploadState.uploading && this.status !== 'PROCESSING';
+    return isResting || scanState.isScanRunning ? MomentUploadState.waiting : state;
   }
 
   isLeaving(moment: MomentItem) {

@@ -62,14 +62,18 @@ async function startRun(states: readonly number[], kidCount = 1) {
   const family = { family_id: familyId, created_by: '7', kids };
   vi.spyOn(FamilyModel, 'getFamilies').mockResolvedValue(FamilyData.fromJson({ data: [family] }));
   const model = await openMomentModel(familyId);
-  const moments = states.map((state, index) => {
+  const moments = states.map((end, index) => {
+    const state = end === Uploaded ? Created : end;
     const medias = [buildPhoto(`/${index}`, state)];
     if (index === 1) medias.push(buildVideo('/video', state, state));
     return buildMoment(familyId, `${familyId}-${index}`, medias);
   });
   await model.addMomentList(moments);
   momentQueue.startUpload();
-  for (const moment of moments) momentQueue.addMomentItem(moment);
+  for (const [index, moment] of moments.entries()) {
+    momentQueue.addMomentItem(moment);
+    if (states[index] === Uploaded) upload(moment);
+  }
   momentQueue.endUpload();
   return { familyId, model, moments };
 }
@@ -126,9 +130,9 @@ test.each([
   await expect.poll(() => events).toEqual(told);
 });
 
-/** Has all files of a moment reach the server. */
-function upload(moment?: MomentItem) {
-  for (const media of moment?.medias ?? []) {
+/** Has files of a moment reach the server. */
+function upload(moment?: MomentItem, medias = moment?.medias) {
+  for (const media of medias ?? []) {
     const { uploadInfo } = media;
     Object.assign(uploadInfo ?? {}, { state: Uploaded });
     Object.assign(uploadInfo?.thumbnailUploadInfo ?? {}, { state: Uploaded });
@@ -139,6 +143,7 @@ function upload(moment?: MomentItem) {
 test('the page follows the uploads of its family until all are done', async () => {
   const other = await startRun([Created]);
   const { familyId, moments } = await startRun([Created, Created]);
+  upload(moments[1], moments[1]?.medias.slice(0, 1));
   momentQueue.setActiveNotifyState(familyId, noNetwork);
   await openPage(familyId);
   await expect.poll(getWords).toContain('等待网络连接...');
@@ -147,8 +152,8 @@ test('the page follows the uploads of its family until all are done', async () =
 
   momentQueue.setActiveNotifyState(familyId, running);
   upload(moments[0]);
-  await expect.poll(getWords).toBe('正在备份中...|等待备份');
-  expect(getProgress()).toBe('25');
+  await expect.poll(getWords).toBe('正在备份中...|备份中');
+  expect(getProgress()).toBe('50');
   upload(moments[1]);
   await expect.poll(getWords).toBe('2条记录已备份 其中有2张照片｜1个视频没有等待备份的记录啦');
 });

@@ -4,6 +4,9 @@ import { MomentFetcher } from '../engine/moment_fetcher';
 import { findMomentModel, momentQueue } from '../engine/moment_stores';
 import { momentsAtWork } from '../engine/moments_at_work';
 import { goOn } from '../engine/open_moments';
+import { MomentStatus } from '../feed_item';
+import type { MomentItem } from '../media/moment_item';
+import { phoneUser } from '../phone_user';
 import { MomentQueueActiveState, MomentUploadState, SwitchCode } from '../queue/queue_state';
 import { MomentControllerManager } from './moment_controller_manager';
 
@@ -35,8 +38,7 @@ export async function discardCurrentMomentQueue(familyId: string) {
   if (left.length === 0) return false;
 
   const isStopped = await momentsAtWork.hold(left, async () => {
-    const ids = left.map(({ momentId }) => momentId);
-    const cards = await MomentFetcher.deleteFeedMomentList(familyId, ids);
+    const cards = await takeBack(familyId, left).catch(console.info);
     if (!cards) return false;
     const kept = new Map(cards.map((card) => [card.id, card]));
     const gone = left.filter(({ momentId }) => !kept.has(momentId));
@@ -53,4 +55,19 @@ export async function discardCurrentMomentQueue(familyId: string) {
   });
   if (isStopped) await goOn(model, left);
   return isStopped;
+}
+
+/** Takes back what the user was still to bring. Gives the cards of the moments that have something else. */
+async function takeBack(familyId: string, moments: readonly MomentItem[]) {
+  const isShared = ({ medias }: MomentItem) =>
+    medias.some((media) => media.isNotEmpty && !phoneUser.brings(media));
+  const ids = moments.filter((moment) => !isShared(moment)).map(({ momentId }) => momentId);
+  const cards = await MomentFetcher.deleteFeedMomentList(familyId, ids);
+  if (!cards) return undefined;
+  // The server takes back all that a phone was to bring, also for its other users.
+  for (const moment of moments.filter(isShared)) {
+    const gone = moment.medias.filter((media) => phoneUser.brings(media));
+    cards.push(await MomentFetcher.finishMomentCreate(moment, { entry: 'uploadDone', gone }));
+  }
+  return cards.filter(({ status }) => status !== MomentStatus.deleted);
 }

@@ -1,8 +1,6 @@
 import type { MouseEvent, ReactNode } from 'react';
-import { today } from '../../platform/today';
-import { DateUtil } from '../../shell/utils/date_util';
-import { useChanges } from '../../toolkit/use_changes';
 import styles from './date_title.module.css';
+import { DayName } from './day_name';
 
 interface DateTitleProps {
   /** Epoch milliseconds. */
@@ -22,8 +20,6 @@ export function DateTitle({
   children,
   onScrollTopDoubleTap,
 }: DateTitleProps) {
-  // Another day gives it another name.
-  useChanges(today, () => today.date);
   const handleDoubleTap = ({ currentTarget }: MouseEvent<HTMLElement>) => {
     const inset = getComputedStyle(currentTarget).getPropertyValue('--safe-top');
     const top = Number.parseFloat(inset) || 50;
@@ -34,7 +30,9 @@ export function DateTitle({
     // biome-ignore lint/a11y: a shortcut for fingers only
     <div className={styles.head} onDoubleClick={handleDoubleTap}>
       <span className={styles.circle} data-filled={showBgImage || undefined} />
-      <h2 className={styles.title}>{DateUtil.formatMomentTime(time)}</h2>
+      <h2 className={styles.title}>
+        <DayName time={time} />
+      </h2>
       {children}
     </div>
   );

@@ -1,9 +1,11 @@
 import { FamilyMoHelper } from '../../family/family_mo_helper';
 import { invitationService } from '../../family/invitation/invitation_service';
+import { lifecycle } from '../../platform/lifecycle';
 import { findPlace } from '../cards/find_place';
 import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { type FeedItem, MomentStatus } from '../feed_item';
 import type { MomentItem } from '../media/moment_item';
+import { phoneUser } from '../phone_user';
 import type { MomentModel } from '../stores/moment_model';
 import { QivUploader } from '../upload/qiv_uploader';
 import { UploadSwitchConfig } from '../upload/upload_switch_config';
@@ -17,6 +19,7 @@ import { momentsAtWork } from './moments_at_work';
 import { nameMedias } from './name_medias';
 import { startWatch } from './start_watch';
 import { statRun } from './stat_run';
+import { withdrawMoments } from './withdrawals';
 
 /** So long the page lives on at most after its requests have ended with it, in milliseconds. */
 const closingTime = 1000;
@@ -75,14 +78,19 @@ export async function handOver(
   { firstAuthScan = false, refresh = true }: HandOverOptions,
 ) {
   const { familyId } = model;
+  const { uid } = phoneUser;
   const cards = await MomentFetcher.preCreateMomentList(familyId, moments).catch(logFailure);
   if (!cards) {
     console.info(`addMomentList() ERROR!!!! 批量预创建moment失败 [${familyId}] ${moments.length}`);
     if (firstAuthScan) return true;
-    // Nobody would hear of it on a page that closes. Then the next start hands the moments over.
+    // Nobody would hear of it on a page that closes, in the background, or after a logout. Then the
+    // moments stay, and the next try hands them over.
     await new Promise((resolve) => setTimeout(resolve, closingTime));
+    if (lifecycle.isAppInBackground || phoneUser.uid !== uid) return true;
     return !(await withdraw(model, moments));
   }
+  // What was given up before may have been the same, and the family would see both.
+  void withdrawMoments(model);
   const wasUploading = momentQueue.isUploading(familyId);
   momentQueue.startUpload();
   if (!firstAuthScan) UploadSwitchConfig.beginInsertMoment();

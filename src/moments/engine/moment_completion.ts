@@ -4,6 +4,7 @@ import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { type FeedItem, MomentStatus } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
+import { phoneUser } from '../phone_user';
 import { followDeletion, saveLoss } from './moment_copies';
 import { MomentFetcher } from './moment_fetcher';
 import { findMomentModel } from './moment_stores';
@@ -14,7 +15,7 @@ const lostMedia = 1;
 
 type Entry = 'uploadDone' | 'uploadResume';
 
-/** Whether all files are on the server that this phone brings to the moment. */
+/** Whether all files are on the server that the user brings to the moment. */
 export const isUploadFinish = (moment: MomentItem) => getOwnMedias(moment).every(isUploaded);
 
 /** Whether failed files keep the family from others that are on the server. */
@@ -83,7 +84,7 @@ async function followAnswer(
   if (isComplete) await model.closeMomentList([momentId]);
 }
 
-const getOwnMedias = ({ medias }: MomentItem) => medias.filter(({ isNotEmpty }) => isNotEmpty);
+const getOwnMedias = ({ medias }: MomentItem) => medias.filter((media) => phoneUser.brings(media));
 
 function isUploaded({ isVideo, uploadInfo }: MediaItem) {
   const hasCover = !isVideo || uploadInfo?.thumbnailUploadInfo?.state === UploadState.Uploaded;

@@ -34,8 +34,11 @@ export function followCard(moment: MomentItem, card: FeedItem) {
 }
 
 /** Has the phone upload what these moments still lack, once the family may. Gives how long the steps took. */
-export async function uploadMoments(model: MomentModel, moments: readonly MomentItem[]) {
+export async function uploadMoments(model: MomentModel, wanted: readonly MomentItem[]) {
   const lap = startWatch();
+  // Somebody else may have logged in meanwhile.
+  const open = new Set(model.getOpenMomentItems());
+  const moments = wanted.filter((moment) => open.has(moment));
   // No pause finds them before their moments are in the run.
   await QivUploader.createUploadList(moments, { pauseUpload: true }).catch(reportError);
   const uploadAdd = lap();

@@ -4,6 +4,7 @@ import { ULog } from '../../shell/plugins/ulog';
 import { FeedItem } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import { type MomentItem, onceId } from '../media/moment_item';
+import { phoneUser } from '../phone_user';
 import { callAboutMoments } from './call_about_moments';
 
 /** As many moments as the server creates long before the app gives up, and takes back at once. */
@@ -57,8 +58,8 @@ export const MomentFetcher = {
     const files = [];
     for (const media of moment.medias) {
       const index = media.isEmpty ? media.feedMediaIndex : media.serverIndex;
-      // An edit is just adding it.
-      if (index === undefined) continue;
+      // An edit is just adding it, or another user of the phone brings it.
+      if (index === undefined || !(media.isEmpty || phoneUser.brings(media))) continue;
       files.push(gone.includes(media) ? { index, gone: true } : await describeFile(media, index));
     }
     const { data, response } = await callAboutMoments(familyId, 'patch', '/2/vog/moment/finish', {

@@ -3,6 +3,7 @@ import { FamilyItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
 import { openDatabase } from '../../platform/database';
 import { UploadState } from '../../platform/host_api/upload_channel';
+import { lifecycle } from '../../platform/lifecycle';
 import { network } from '../../platform/network';
 import { takeErrors } from '../../platform/test_errors';
 import { ULog } from '../../shell/plugins/ulog';
@@ -12,6 +13,7 @@ import { FeedItem } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
 import { UploadInfo } from '../media/upload_info';
+import { FeedItemWrapper } from '../published/feed_item_wrapper';
 import { MomentQueueActiveState, SwitchCode } from '../queue/queue_state';
 import { MomentModel } from '../stores/moment_model';
 import { buildPhoto, buildVideo } from '../stores/test_moments';
@@ -146,6 +148,22 @@ test.each(['requests', 'answers'] as const)(
     expect(await settle()).toEqual([['/b', '/c']]);
   },
 );
+
+test.each([
+  ['in the background', () => lifecycle.change('paused'), () => lifecycle.change('resumed')],
+  ['after a logout', () => backup.logIn('8'), () => backup.logIn('7')],
+])('what fails %s, where nobody hears of it, is published later', async (_, leave, comeBack) => {
+  backup.loses = 'requests';
+  const isTaken = publish([build(buildPhoto('/a'))]);
+  await expect.poll(() => backup.requests).toHaveLength(1);
+  await leave();
+  expect(await isTaken).toBe(true);
+  backup.loses = undefined;
+  await comeBack();
+  await load();
+  resume();
+  expect(await settle()).toEqual([['/a']]);
+});
 
 test('what the family has deleted before the phone knew of it is not uploaded', async () => {
   backup.loses = 'answers';
@@ -288,6 +306,40 @@ test('on mobile data a run waits, also with its retries, until the user lets it 
   expect(await settle()).toEqual([['/a']]);
   // The permission ends with the run.
   expect(UploadSwitchConfig.uploadSwitchFamilyEnable(backup.familyId)).toBe(false);
+});
+
+test("what another user has left on the phone waits for them, also beside one's own photos", async () => {
+  const { familyId } = backup;
+  network.change('mobile');
+  await publish([build(buildPhoto('/a'))]);
+  const [{ id = '' } = {}] = backup.moments;
+  await backup.logIn('8');
+  await load();
+  resume();
+  expect(momentQueue.currentActiveState(familyId)).toBe(finished);
+  expect(await MomentManager.discardCurrentMomentQueue(familyId)).toBe(false);
+
+  const add = async (path: string) => {
+    const card = await MomentFetcher.getMoment(familyId, id);
+    const wrapper = new FeedItemWrapper(
+      familyId,
+      card ?? new FeedItem(),
+      getModel()?.getMomentItem(id),
+    );
+    wrapper.addOrReplaceLocalMedia(build(buildPhoto(path)).medias);
+    await MomentManager.editFeedMoment(wrapper);
+  };
+  backup.failures.set('/b', { state: Failed, fail_code: 500 });
+  await add('/b');
+  await expect.poll(() => momentQueue.currentActiveState(familyId)).toBe(waitFailConfirm);
+  expect(await MomentManager.discardCurrentMomentQueue(familyId)).toBe(true);
+  await add('/c');
+  expect(await settle()).toEqual([['', '/c']]);
+
+  await backup.logIn('7');
+  await load();
+  resume();
+  expect(await settle()).toEqual([['/a', '/c']]);
 });
 
 test('what a full disk refuses counts all the same', async () => {

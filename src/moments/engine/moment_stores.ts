@@ -1,4 +1,5 @@
 import { ChangeNotifier } from '../../platform/change_notifier';
+import { phoneUser } from '../phone_user';
 import type { MomentQueueItem } from '../queue/moment_queue_item';
 import { MomentQueueModel } from '../queue/moment_queue_model';
 import { MomentModel } from '../stores/moment_model';
@@ -31,6 +32,7 @@ export const momentQueue = new MomentQueueModel({
 export async function openMomentModel(familyId: string) {
   const model = momentModels.get(familyId) ?? new MomentModel(familyId);
   momentModels.set(familyId, model);
+  await phoneUser.find();
   await model.loadFromDatabase();
   // Without its file there are still the runs of this start.
   await momentQueue.loadFromDatabase().catch(reportError);

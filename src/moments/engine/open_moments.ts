@@ -1,5 +1,6 @@
 import { MomentStatus } from '../feed_item';
 import type { MomentItem } from '../media/moment_item';
+import { phoneUser } from '../phone_user';
 import { MomentUploadState } from '../queue/queue_state';
 import type { MomentModel } from '../stores/moment_model';
 import { lacksUpload } from '../upload/qiv_uploader';
@@ -47,7 +48,7 @@ export async function followChanges(familyId: string, momentIds: readonly (strin
 
 /** Whether an edit has added a media, and nobody has heard what the server makes of it. */
 const hasUnknownMedia = ({ medias }: MomentItem) =>
-  medias.some(({ isNotEmpty, serverIndex }) => isNotEmpty && serverIndex === undefined);
+  medias.some((media) => phoneUser.brings(media) && media.serverIndex === undefined);
 
 /** Asks the server what edits have made of a moment, also those of other phones. */
 async function settleEdit(model: MomentModel, moment: MomentItem) {

@@ -153,8 +153,8 @@ export class TestBackup {
     }
     if (!moment) return {};
     if (call === 'PATCH moment/edit') {
-      const left = new Set((sent as Sent).content.files.map(({ index }) => index));
-      moment.files = moment.files.filter(({ index }) => left.has(index));
+      const known = new Map(moment.files.map((file) => [file.index, file]));
+      moment.files = (sent as Sent).content.files.map((file) => known.get(file.index) ?? file);
     }
     if (call === 'PATCH moment/finish') {
       const files = new Map((sent as Sent).content.files.map((file) => [file.index, file]));

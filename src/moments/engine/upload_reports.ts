@@ -1,6 +1,7 @@
 import { UploadState } from '../../platform/host_api/upload_channel';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
+import { phoneUser } from '../phone_user';
 import { MomentUploadState } from '../queue/queue_state';
 import type { UploadReport } from '../upload/upload_report';
 import { VogUploadStat } from '../upload/vog_upload_stat';
@@ -25,7 +26,8 @@ export async function onUploadStateChange(report: UploadReport) {
   // The next try asks for another upload in place of one that the phone doesn't know.
   if (!report.parentId) info.recordId = undefined;
   momentNotifier.onMomentMediaStatusUpdate(moment, media, report);
-  const isLast = state === UploadState.Uploaded && isUploadFinish(moment);
+  const isOwnResult = state === UploadState.Uploaded && phoneUser.brings(media);
+  const isLast = isOwnResult && isUploadFinish(moment);
 
   const { familyId = '', momentId } = moment;
   // What the disk refuses counts all the same.

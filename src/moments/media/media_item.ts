@@ -39,6 +39,7 @@ export class MediaItem extends record({
   serverIndex: number('server_index'), // the same of one that this phone brings
   sortIndex: number('sort_index'), // in its moment when that was stored
   originalMediaPath: text('originalMediaPath'), // iPhones only: a copy in full size
+  uid: text('uid'), // who brings it to its moment. Older apps have stored nobody: then anybody does
 }) {
   // What follows is never stored.
 

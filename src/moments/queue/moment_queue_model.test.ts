@@ -117,6 +117,23 @@ test('a run with failures takes them up again, alone or with new moments', async
   expect(ends).toEqual([[familyId, finished]]);
 });
 
+test('of a moment that comes back with a new photo only that one counts', async () => {
+  const familyId = crypto.randomUUID();
+  const old = [buildPhoto('/a', Uploaded), buildVideo('/b', Uploaded, Uploaded)];
+  const moment = buildMoment(familyId, '1', [...old, buildPhoto('/c', Created)]);
+  const { queue, model } = await open(familyId, moment);
+  queue.addMomentItem(moment);
+  await settle(familyId, processing);
+  const next = start(model).queue;
+  await next.loadFromDatabase();
+  next.countMoments(familyId);
+  for (const each of [queue, next]) {
+    expect(each.currentQueueImageMediaCount(familyId)).toBe(1);
+    expect(each.currentQueueVideoMediaCount(familyId)).toBe(0);
+    expect(each.currentProgress(familyId)).toBe(0);
+  }
+});
+
 test('what is tried again is still to be uploaded after a restart', async () => {
   const familyId = crypto.randomUUID();
   const moment = buildMoment(familyId, '1', [buildPhoto('/a', Failed)]);

@@ -2,9 +2,10 @@ import { openDatabase } from '../../platform/database';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { wakeLock } from '../../platform/wake_lock';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
-import { record, texts } from '../../toolkit/record';
+import { record, text, texts } from '../../toolkit/record';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
+import { phoneUser } from '../phone_user';
 import type { MomentModel } from '../stores/moment_model';
 import { runOnce } from '../stores/run_once';
 import { MomentQueueItem, MomentQueueItemDetail } from './moment_queue_item';
@@ -15,7 +16,12 @@ import {
   type QueueState,
   SwitchCode,
 } from './queue_state';
-import { getFailedRecordIds, getPendingRecordIds, getUploadRecords } from './upload_units';
+import {
+  getDoneRecordIds,
+  getFailedRecordIds,
+  getPendingRecordIds,
+  getUploadRecords,
+} from './upload_units';
 
 const create = `
   CREATE TABLE moment_queue (
@@ -34,7 +40,11 @@ interface QueueRow {
   readonly create_time: number;
 }
 
-class StoredMomentList extends record({ momentList: texts('moment_list') }) {}
+class StoredMomentList extends record({
+  momentList: texts('moment_list'),
+  earlierRecordIds: texts('earlier_record_ids'),
+  uid: text('uid'),
+}) {}
 
 interface Options {
   findMomentModel: (familyId: string) => MomentModel | undefined;
@@ -50,8 +60,8 @@ export class MomentQueueModel {
   readonly momentQueueNotifier = new MomentQueueNotifier();
   readonly loadFromDatabase = runOnce(() => this.#load());
 
-  /** The newest run of each family. */
-  readonly #items = new Map<string, MomentQueueItem>();
+  /** The newest run of each family, for each user of the phone. */
+  readonly #itemsOfUsers = new Map<string, Map<string, MomentQueueItem>>();
   /** The last code of the upload switch for each family. */
   readonly #switchCodes = new Map<string, SwitchCode>();
   #handOverCount = 0;
@@ -62,7 +72,11 @@ export class MomentQueueModel {
   constructor(private readonly options: Options) {
     // The phone then pauses all uploads, and nobody tells a code.
     zqAccountPlugin.changes.subscribe(() => {
-      for (const familyId of this.#items.keys()) wakeLock.disable(getWakeLockName(familyId));
+      for (const item of [...this.#itemsOfUsers.values()].flatMap((items) => [...items.values()])) {
+        wakeLock.disable(getWakeLockName(item.familyId));
+        // The next user may change these moments, too.
+        item.detail = undefined;
+      }
     });
   }
 
@@ -84,7 +98,10 @@ export class MomentQueueModel {
     // It has been deleted meanwhile, and nobody would tell of its uploads.
     if (!momentItem) return;
     const item = this.#getOpenItem(familyId);
-    if (!item.momentList.includes(momentId)) item.momentList.push(momentId);
+    if (!item.momentList.includes(momentId)) {
+      item.momentList.push(momentId);
+      for (const id of getDoneRecordIds(momentItem)) item.earlierRecordIds.add(id);
+    }
     const hasFailed = item.active === MomentQueueActiveState.waitFailConfirm;
     item.active = MomentQueueActiveState.processing;
     void this.#save(item);
@@ -188,8 +205,14 @@ export class MomentQueueModel {
   }
 
   currentQueueVideoMediaCount(familyId: string) {
+    const { earlierRecordIds } = this.#items.get(familyId) ?? {};
     const medias = this.#getMoments(familyId).flatMap(({ medias }) => medias);
-    return medias.filter((media) => media.isVideo && media.isNotEmpty).length;
+    return medias.filter(
+      (media) =>
+        media.isVideo &&
+        phoneUser.brings(media) &&
+        !earlierRecordIds?.has(media.uploadInfo?.recordId ?? ''),
+    ).length;
   }
 
   currentQueueImageMediaCount(familyId: string) {
@@ -242,6 +265,16 @@ export class MomentQueueModel {
     return hasBegun ? MomentUploadState.uploading : MomentUploadState.waiting;
   }
 
+  get #items() {
+    return this.#getItems(phoneUser.uid);
+  }
+
+  #getItems(uid: string) {
+    const items = this.#itemsOfUsers.get(uid) ?? new Map<string, MomentQueueItem>();
+    this.#itemsOfUsers.set(uid, items);
+    return items;
+  }
+
   #getSwitchCode(familyId: string) {
     return this.#switchCodes.get(familyId) ?? SwitchCode.running;
   }
@@ -271,7 +304,7 @@ export class MomentQueueModel {
 
   #getDetail(item: MomentQueueItem) {
     if (!item.detail) {
-      item.detail = new MomentQueueItemDetail();
+      item.detail = new MomentQueueItemDetail(item.earlierRecordIds);
       for (const moment of this.#getMoments(item.familyId)) item.detail.set(moment);
     }
     return item.detail;
@@ -318,9 +351,10 @@ export class MomentQueueModel {
     ]);
     this.#lastRowId = last?.id ?? 0;
     for (const row of rows) {
-      if (this.#items.has(row.family_id)) continue;
       try {
-        this.#items.set(row.family_id, readRow(row));
+        const item = readRow(row);
+        const items = this.#getItems(item.uid);
+        if (!items.has(item.familyId)) items.set(item.familyId, item);
       } catch (error) {
         // The others are fine.
         reportError(error);
@@ -351,8 +385,9 @@ export class MomentQueueModel {
 
   #describe(item: MomentQueueItem) {
     item.id ??= ++this.#lastRowId;
-    const { id, familyId, momentList, active, createTime } = item;
-    const moments = JSON.stringify(StoredMomentList.of({ momentList }));
+    const { id, familyId, uid, momentList, active, createTime } = item;
+    const earlierRecordIds = [...item.earlierRecordIds];
+    const moments = JSON.stringify(StoredMomentList.of({ momentList, earlierRecordIds, uid }));
     return {
       sql: 'INSERT OR REPLACE INTO moment_queue VALUES (?, ?, ?, ?, ?)',
       values: [id, familyId, moments, active, createTime],
@@ -361,9 +396,13 @@ export class MomentQueueModel {
 }
 
 function readRow({ id, family_id: familyId, moment_list: text, active, create_time }: QueueRow) {
-  const { momentList = [] } = StoredMomentList.fromJson(JSON.parse(text));
+  // Older apps have stored no user.
+  const stored = StoredMomentList.fromJson(JSON.parse(text));
+  const { momentList = [], earlierRecordIds = [], uid = phoneUser.uid } = stored;
+  const item = new MomentQueueItem(familyId, create_time, uid);
+  for (const recordId of earlierRecordIds) if (recordId) item.earlierRecordIds.add(recordId);
   const ids = momentList.flatMap((momentId) => momentId ?? []);
-  return Object.assign(new MomentQueueItem(familyId, create_time), { id, active, momentList: ids });
+  return Object.assign(item, { id, active, momentList: ids });
 }
 
 /** Each family has its own, so that the end of one run leaves the others the screen. */

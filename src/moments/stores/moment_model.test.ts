@@ -134,6 +134,17 @@ test('a full disk refuses new moments as a whole, and gets the changes of others
   expect(describe((await load(familyId)).getMomentItems())).toEqual(['1: /a', '2: /b']);
 });
 
+test('a photo that is in two moments stays known until both are gone', async () => {
+  const familyId = crypto.randomUUID();
+  const moments = ['1', '2'].map((id) => buildMoment(familyId, id, [buildPhoto('/a')]));
+  const model = await load(familyId);
+  await model.addMomentList(moments);
+  await model.deleteMomentList(moments.slice(1));
+  expect(model.getMediaItem('/a')).toBe(moments[0]?.medias[0]);
+  await model.deleteMomentList(moments.slice(0, 1));
+  expect(model.getMediaItem('/a')).toBeUndefined();
+});
+
 test('a change that comes too late brings no deleted moment back', async () => {
   const familyId = crypto.randomUUID();
   const model = await load(familyId);

@@ -2,6 +2,7 @@ import { type Database, openDatabase, type Statement } from '../../platform/data
 import { device } from '../../platform/device';
 import type { MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
+import { phoneUser } from '../phone_user';
 import { runOnce } from './run_once';
 import { readMedia, writeMedia } from './stored_media';
 
@@ -17,6 +18,11 @@ const create = `
   CREATE INDEX medias_by_moment ON moment (moment_id);
   CREATE TABLE open_moment (moment_id TEXT PRIMARY KEY, state TEXT);
   CREATE TABLE past_media (media_key TEXT PRIMARY KEY)`;
+
+const tellUsersApart = `
+  CREATE TABLE task (moment_id TEXT, uid TEXT, state TEXT, PRIMARY KEY (moment_id, uid));
+  INSERT INTO task SELECT moment_id, '', state FROM open_moment;
+  DROP TABLE open_moment`;
 
 /** So many rows are read at once. The page draws and hears the user in between. */
 const portion = 500;
@@ -36,11 +42,18 @@ interface MediaRow {
  */
 type OpenState = 'open' | 'withdrawn';
 
-/** What the store has under an id. */
-type Entry = [id: string, moment?: MomentItem, state?: OpenState];
+/**
+ * What the users of the phone have to do for a moment, by their ids. What older apps have left has no
+ * user: whoever is logged in does it.
+ */
+type Tasks = ReadonlyMap<string, OpenState>;
 
-interface OpenRow {
+/** What the store has under an id. */
+type Entry = [id: string, moment?: MomentItem, tasks?: Tasks];
+
+interface TaskRow {
   readonly moment_id: string;
+  readonly uid: string;
   readonly state: OpenState;
 }
 
@@ -54,11 +67,11 @@ export class MomentModel {
   readonly loadFromDatabase = runOnce(() => this.#load());
 
   readonly #moments = new Map<string, MomentItem>();
-  readonly #openStates = new Map<string, OpenState>();
+  readonly #tasks = new Map<string, Tasks>();
   /** Those that are just being withdrawn. The file may still refuse it, and then they are open again. */
   readonly #leavingIds = new Set<string>();
-  /** By their keys. */
-  readonly #medias = new Map<string, MediaItem>();
+  /** By their keys. A photo may be in several moments. */
+  readonly #medias = new Map<string, readonly MediaItem[]>();
   /** By their moments, as these were stored: meanwhile they may have lost some. */
   readonly #mediasOfMoments = new Map<string, readonly MediaItem[]>();
   /** Only they tell what is stored: the medias' own ids may still be the gallery's. */
@@ -89,7 +102,7 @@ export class MomentModel {
 
   /** The stored media of the gallery's media with that key: `localIdentifier`, without one `path`. */
   getMediaItem(key: string) {
-    return this.#medias.get(key);
+    return this.#medias.get(key)?.at(-1);
   }
 
   /** Whether a media with that key has ever been stored, if the store keeps the keys. */
@@ -97,6 +110,7 @@ export class MomentModel {
     return this.#pastKeys.has(key);
   }
 
+  /** Those for which the user has something to do. */
   getOpenMomentItems() {
     return this.#getIds('open').flatMap((id) => this.#moments.get(id) ?? []);
   }
@@ -108,7 +122,11 @@ export class MomentModel {
   /** Stores new moments, all or none. They take the place of what has the same ids. */
   async addMomentList(moments: readonly MomentItem[], { isOpen = false } = {}) {
     await this.#replace(
-      moments.map((moment) => [moment.momentId, moment, isOpen ? 'open' : undefined]),
+      moments.map((moment) => {
+        const { momentId } = moment;
+        const tasks = new Map(isOpen ? this.#tasks.get(momentId) : []);
+        return [momentId, moment, isOpen ? tasks.set(phoneUser.uid, 'open') : tasks];
+      }),
     );
   }
 
@@ -119,7 +137,7 @@ export class MomentModel {
     const stored = moments.filter((moment) => this.#moments.get(moment.momentId) === moment);
     for (const moment of stored) {
       const { momentId } = moment;
-      this.#set(momentId, moment, this.#openStates.get(momentId));
+      this.#set(momentId, moment, this.#tasks.get(momentId));
     }
     await this.#save(stored.map(({ momentId }) => momentId));
   }
@@ -143,26 +161,33 @@ export class MomentModel {
     await this.loadFromDatabase();
     for (const [fromId, moment] of moves) {
       const { momentId } = moment;
-      const state = this.#openStates.get(fromId) ?? this.#openStates.get(momentId);
+      const tasks = [fromId, momentId].flatMap((id) => [...(this.#tasks.get(id) ?? [])]);
       this.#set(fromId);
-      this.#set(momentId, moment, state);
+      this.#set(momentId, moment, new Map(tasks));
     }
     await this.#save(moves.flatMap(([fromId, { momentId }]) => [fromId, momentId]));
   }
 
-  /** Nothing is left to do for these moments. */
+  /** Nothing is left for the user to do for these moments. */
   async closeMomentList(momentIds: readonly string[]) {
     await this.loadFromDatabase();
-    for (const id of momentIds) this.#openStates.delete(id);
+    for (const id of momentIds) {
+      const isLeft = ([uid]: [string, OpenState]) => uid !== '' && uid !== phoneUser.uid;
+      this.#setTasks(id, new Map([...(this.#tasks.get(id) ?? [])].filter(isLeft)));
+    }
     await this.#save(momentIds);
   }
 
   /** Deletes moments, all or none. A withdrawn one stays known by its id until it is closed. */
   async deleteMomentList(moments: readonly MomentItem[], { isWithdrawn = false } = {}) {
-    const state = isWithdrawn ? 'withdrawn' : undefined;
     for (const { momentId } of moments) this.#leavingIds.add(momentId);
     try {
-      await this.#replace(moments.map(({ momentId }) => [momentId, undefined, state]));
+      await this.#replace(
+        moments.map(({ momentId }) => {
+          const users = isWithdrawn ? [...(this.#tasks.get(momentId)?.keys() ?? [])] : [];
+          return [momentId, undefined, new Map(users.map((uid) => [uid, 'withdrawn']))];
+        }),
+      );
     } finally {
       for (const { momentId } of moments) this.#leavingIds.delete(momentId);
     }
@@ -170,22 +195,24 @@ export class MomentModel {
 
   async clear() {
     await this.loadFromDatabase();
-    const ids = [...this.#moments.keys(), ...this.#openStates.keys()];
+    const ids = [...this.#moments.keys(), ...this.#tasks.keys()];
     for (const id of ids) this.#set(id);
-    await this.#write(ids, [{ sql: 'DELETE FROM moment' }, { sql: 'DELETE FROM open_moment' }]);
+    await this.#write(ids, [{ sql: 'DELETE FROM moment' }, { sql: 'DELETE FROM task' }]);
   }
 
   async #load() {
     console.info('MomentModel开始初始化数据库');
-    const database = await openDatabase(`${this.tablePrefix}${this.familyId}`, create);
+    const name = this.tablePrefix + this.familyId;
+    const database = await openDatabase(name, create, tellUsersApart);
     const moments = await this.#readMoments(database);
-    const openRows = await database.all<OpenRow>('SELECT * FROM open_moment');
+    const tasks = await database.all<TaskRow>('SELECT * FROM task');
     for (const [id, moment] of moments) {
       moment.medias.sort((a, b) => (a.sortIndex ?? 0) - (b.sortIndex ?? 0));
       this.#set(id, moment);
     }
-    for (const { moment_id: id, state } of openRows) {
-      if (state === 'withdrawn' || this.#moments.has(id)) this.#openStates.set(id, state);
+    for (const { moment_id: id, uid, state } of tasks) {
+      const isKnown = state === 'withdrawn' || this.#moments.has(id);
+      if (isKnown) this.#tasks.set(id, new Map(this.#tasks.get(id)).set(uid, state));
     }
     if (this.keepsKeys) {
       const past = await database.all<{ media_key: string }>('SELECT media_key FROM past_media');
@@ -235,16 +262,24 @@ export class MomentModel {
   }
 
   #getIds(wanted: OpenState) {
-    return [...this.#openStates].filter(([, state]) => state === wanted).map(([id]) => id);
+    return [...this.#tasks]
+      .filter(([, tasks]) => (tasks.get(phoneUser.uid) ?? tasks.get('')) === wanted)
+      .map(([id]) => id);
   }
 
-  #set(...[id, moment, state]: Entry) {
+  #setTasks(id: string, tasks?: Tasks) {
+    if (tasks?.size) this.#tasks.set(id, tasks);
+    else this.#tasks.delete(id);
+  }
+
+  #set(...[id, moment, tasks]: Entry) {
     for (const media of this.#mediasOfMoments.get(id) ?? []) {
       const key = getMediaKey(media);
-      if (this.#medias.get(key) === media) this.#medias.delete(key);
+      const left = this.#medias.get(key)?.filter((other) => other !== media) ?? [];
+      if (left.length > 0) this.#medias.set(key, left);
+      else this.#medias.delete(key);
     }
-    if (state) this.#openStates.set(id, state);
-    else this.#openStates.delete(id);
+    this.#setTasks(id, tasks);
     if (!moment) {
       this.#moments.delete(id);
       this.#mediasOfMoments.delete(id);
@@ -255,7 +290,7 @@ export class MomentModel {
     for (const media of moment.medias) {
       const key = getMediaKey(media);
       // Those of other phones have none.
-      if (key) this.#medias.set(key, media);
+      if (key) this.#medias.set(key, [...(this.#medias.get(key) ?? []), media]);
     }
   }
 
@@ -263,7 +298,7 @@ export class MomentModel {
   async #replace(entries: readonly Entry[]) {
     await this.loadFromDatabase();
     const ids = entries.map(([id]) => id);
-    const before = ids.map((id): Entry => [id, this.#moments.get(id), this.#openStates.get(id)]);
+    const before = ids.map((id): Entry => [id, this.#moments.get(id), this.#tasks.get(id)]);
     for (const entry of entries) this.#set(...entry);
     try {
       await this.#save(ids);
@@ -301,7 +336,8 @@ export class MomentModel {
   /** The rows of a moment in place of those that the file has. Each media keeps the id of its row. */
   #describe(id: string): Statement[] {
     const moment = this.#moments.get(id);
-    const state = this.#openStates.get(id);
+    const tasks = [...(this.#tasks.get(id) ?? [])];
+    const isOpen = tasks.some(([, state]) => state === 'open');
     const { momentTime = null, momentContent = null, medias = [] } = moment ?? {};
     const insert = (rowId: number, media: string | null) => ({
       sql: 'INSERT OR REPLACE INTO moment VALUES (?, ?, ?, ?, ?, ?)',
@@ -315,10 +351,9 @@ export class MomentModel {
         Object.assign(media, { id: rowId, sortIndex });
         return insert(rowId, writeMedia(media));
       }),
-      ...(state === 'open' && medias.length === 0 ? [insert(++this.#lastRowId, null)] : []),
-      state
-        ? { sql: 'INSERT OR REPLACE INTO open_moment VALUES (?, ?)', values: [id, state] }
-        : { sql: 'DELETE FROM open_moment WHERE moment_id = ?', values: [id] },
+      ...(isOpen && medias.length === 0 ? [insert(++this.#lastRowId, null)] : []),
+      { sql: 'DELETE FROM task WHERE moment_id = ?', values: [id] },
+      ...tasks.map((task) => ({ sql: 'INSERT INTO task VALUES (?, ?, ?)', values: [id, ...task] })),
     ];
   }
 }

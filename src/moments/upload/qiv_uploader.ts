@@ -7,6 +7,7 @@ import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 import { tempPathFromFullPath } from '../media/temp_path';
 import { ThumbnailUploadInfo, UploadInfo } from '../media/upload_info';
+import { phoneUser } from '../phone_user';
 import { UploadReport } from './upload_report';
 
 /** The client parameters that the phone adds to each call. */
@@ -88,9 +89,10 @@ export const QivUploader = {
 };
 
 /** Whether the phone still has to be asked for an upload of the media, or of its cover. */
-export function lacksUpload({ isNotEmpty, isVideo, uploadInfo }: MediaItem) {
+export function lacksUpload(media: MediaItem) {
+  const { isVideo, uploadInfo } = media;
   const hasAll = uploadInfo?.recordId && (!isVideo || uploadInfo.thumbnailUploadInfo?.recordId);
-  return isNotEmpty && !hasAll;
+  return phoneUser.brings(media) && !hasAll;
 }
 
 /** Gives the media new upload infos, each with what the phone is asked for. */
