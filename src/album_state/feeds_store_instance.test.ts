@@ -98,6 +98,11 @@ test('a family that comes or goes costs one request', async () => {
   eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: 'a' });
   await expect.poll(() => check).toHaveBeenCalledOnce();
   expect([getIds(), store.state.activeId]).toEqual(['', undefined]);
+
+  // Others can remove the user from the last one, too.
+  await load('a');
+  await load();
+  expect(check).toHaveBeenCalledTimes(2);
   off();
 });
 

@@ -88,8 +88,12 @@ function followNews() {
 function followFamilies() {
   const follow = () => {
     const families = FamilyModel.lastFamilies;
+    const hadFamily = getFamilies(store.state.familyData).length > 0;
     // There are none from a login or logout until the new account's families come.
     store.dispatch(families ? new UpdateFamilyAction(families) : new CleanFamilyAction());
+    // Somebody has removed the user from the last one.
+    const isAlone = families && hadFamily && !getFamilies(families).length;
+    if (isAlone) eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
   };
   if (FamilyModel.lastFamilies) follow();
   FamilyModel.subscribe(follow);

@@ -72,13 +72,14 @@ export function findShownMedia(moment: EditedMoment, index: number): ShownMedia 
   const { momentId } = moment;
   const media = moment.mediaWrappers[index];
   if (!media || media.noContent) return undefined;
-  const { mediaItem, cloudImageUrl, originCloudImageUrl, videoPlayUrl } = media;
+  const { mediaItem, cloudImageUrl, originCloudImageUrl, feedVideo, videoPlayUrl } = media;
   return {
     heroTag: `${momentId}-${index}`,
     cover: new TextureMediaProvider(mediaItem, cloudImageUrl, look),
     mediaItem,
     url: originCloudImageUrl,
-    playUrl: videoPlayUrl,
+    // The viewer looks for the phone's own file first.
+    playUrl: feedVideo?.playUrl || videoPlayUrl,
     momentId,
   };
 }

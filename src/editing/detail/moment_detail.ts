@@ -1,6 +1,5 @@
 import type { FamilyItem } from '../../family/family_item';
 import { FamilyService } from '../../family/family_service';
-import { getFamily } from '../../family/get_families';
 import { MediaInfo } from '../../feed/base_item';
 import { CommentManager } from '../../interactions/comments/comment_manager';
 import { CommentEvent } from '../../interactions/comments/comment_notifier';
@@ -18,6 +17,7 @@ import { findFamily } from '../../timeline/list/use_family';
 import { LatestRun } from '../../toolkit/latest_run';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import type { Route } from '../../toolkit/navigator/route';
+import { hasLeftFamily } from '../has_left_family';
 import { PageDetailStat } from './page_detail_stat';
 
 interface MomentDetailState {
@@ -124,12 +124,9 @@ export class MomentDetail extends ChangeNotifier<void> {
     void MomentControllerManager.updateCard(this.familyId, moment).catch(reportError);
   }
 
-  /** Whoever has left the family needn't try again, which the server knows if it can be asked. */
   async #fail(run: AbortSignal) {
     this.#set({ status: 'failed' });
-    const families = await FamilyService.getFamilies().catch(reportError);
-    if (run.aborted || !families || getFamily(families, this.familyId)) return;
-    this.#set({ status: 'foreign' });
+    if ((await hasLeftFamily(this.familyId)) && !run.aborted) this.#set({ status: 'foreign' });
   }
 
   #followTalk() {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { DateUtil } from '../../shell/utils/date_util';
+import { DayName } from '../../moments/days/day_name';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useChanges } from '../../toolkit/use_changes';
@@ -46,7 +46,7 @@ export function MomentDetailPage({ familyId, momentId, commentId }: MomentDetail
         <NavHeader
           height={56}
           left={<BackButton onTap={() => route.close()} />}
-          title={moment?.publishTime && DateUtil.formatMomentTime(moment.publishTime)}
+          title={moment?.publishTime && <DayName time={moment.publishTime} />}
           right={detail.canEdit ? <MoreButton onTap={showMenu} /> : undefined}
         />
         <main className={styles.content}>

@@ -173,6 +173,15 @@ test('what is written about a moment that another phone deletes stays until the 
   await expect.poll(() => isOpen('Page')).toBe(false);
 });
 
+test('whoever has been removed from the family hears so, and can copy what they have written', async () => {
+  server.answers = { 'GET /1/vog/families': { code: 0, data: [] } };
+  openCard();
+  await diary.fill('早安，小禾');
+  await press('发布');
+  await expect.element(toast).toHaveTextContent('你不是这个家庭的成员');
+  await expect.element(diary).toHaveValue('早安，小禾');
+});
+
 test('the page of a published moment closes only once that is deleted', async () => {
   const remove = 'DELETE /1/vog/moment';
   openCard();

@@ -15,9 +15,9 @@ import { EditPageFrame } from './edit_page_frame';
 import { FeedEditPageStat } from './edit_page_stats';
 import { FeedEdit } from './feed_edit';
 import { MomentEditItem } from './moment_edit_item';
+import { tellFailure } from './tell_failure';
 
 const words = {
-  failed: '发布失败，请重试',
   changed: '家人刚刚修改过此记录，请确认后再发布',
   deleted: '此记录已被删除',
   kept: '此记录已被删除，请先复制需要保留的文字',
@@ -73,7 +73,8 @@ export function FeedsEditPage({ moment, familyItem }: FeedsEditPageProps) {
     const result = await edit.submit();
     if (result === 'saved') route.close();
     else if (result === 'deleted') tellDeleted();
-    else if (route.isOpen) Toast.show(words[result], { duration: 2 });
+    else if (result === 'failed') await tellFailure(route, familyItem.familyId);
+    else if (route.isOpen) Toast.show(words.changed, { duration: 2 });
   });
 
   const [remove, isDeleting] = useSingleRun(async () => {

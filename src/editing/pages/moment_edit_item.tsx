@@ -1,5 +1,6 @@
 import { useReducer } from 'react';
 import type { FamilyItem } from '../../family/family_item';
+import { DayName } from '../../moments/days/day_name';
 import { DateUtil } from '../../shell/utils/date_util';
 import { showDatePicker } from '../../ui/date_picker/show_date_picker';
 import { AssetIcon } from '../../ui/icons/asset_icon';
@@ -41,7 +42,9 @@ export function MomentEditItem(props: MomentEditItemProps) {
   return (
     <article className={styles.moment} data-new={isNew(moment) || undefined}>
       <header className={styles.title}>
-        <h2 className={styles.day}>{DateUtil.formatMomentTime(time)}</h2>
+        <h2 className={styles.day}>
+          <DayName time={time} />
+        </h2>
         <button type="button" className={styles.delete} aria-label="删除记录" onClick={onDelete}>
           <AssetIcon item={deleteIcon} width={20} height={20} color="var(--emphasis40)" />
         </button>

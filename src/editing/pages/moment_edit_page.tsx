@@ -9,6 +9,7 @@ import { EditPageFrame } from './edit_page_frame';
 import { MomentEditPageStat } from './edit_page_stats';
 import { MomentEdit, type MomentEditOptions } from './moment_edit';
 import { MomentList } from './moment_list';
+import { tellFailure } from './tell_failure';
 
 /** Whether the user was asked about a missing diary, until the app ends. */
 let hasShowConfirmDialog = false;
@@ -24,9 +25,8 @@ export function MomentEditPage(props: MomentEditOptions) {
 
   const [commit, isPublishing] = useSingleRun(async () => {
     const isDone = await edit.submitAllMoments();
-    if (!route.isOpen) return;
-    if (isDone) edit.close();
-    else Toast.show('发布失败，请重试');
+    if (!isDone) await tellFailure(route, familyItem.familyId);
+    else if (route.isOpen) edit.close();
   });
 
   const publish = () => {

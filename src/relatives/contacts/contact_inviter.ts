@@ -22,13 +22,10 @@ export class ContactInviter {
 }
 
 /** Leaves out whoever has no Chinese mobile number. */
-export function listInviters(contacts: readonly Contact[]) {
-  return contacts.flatMap((contact, index) => {
-    const number = stripNumber(contact.phoneNumber);
-    const isMobile = number.length === 11 && number.startsWith('1');
-    return isMobile ? new ContactInviter(contact, number, index) : [];
-  });
-}
+export const listInviters = (contacts: readonly Contact[]) =>
+  contacts
+    .map((contact, index) => new ContactInviter(contact, stripNumber(contact.phoneNumber), index))
+    .filter(({ phoneNumber }) => phoneNumber.length === 11 && phoneNumber.startsWith('1'));
 
 /** Takes out what people and phones write between the digits, and the country's code. */
 function stripNumber(number = '') {
