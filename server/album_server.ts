@@ -1,4 +1,4 @@
-import { type FastifyInstance, fastify } from 'fastify';
+import { type FastifyInstance, type FastifyRequest, fastify } from 'fastify';
 import { Accounts } from './accounts';
 import type { Album, Settings } from './album';
 import { addAvatarRoutes } from './avatar_routes';
@@ -70,6 +70,11 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
     }
   });
 
+  /** On a full disk people still log in, look on and delete. */
+  async function leaveRoom({ method }: FastifyRequest) {
+    if (method === 'POST' || method === 'PATCH') files.checkRoomForText();
+  }
+
   addPhoneRoutes(app, album);
   addAvatarRoutes(app, album);
   addFileRoutes(app, album);
@@ -79,10 +84,17 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
   addMediaGateway(app, album);
   app.register(async (proxy) => addDeveloperProxy(proxy, album));
   app.register(async (content) => addArticleRoutes(content), { prefix: '/content' });
-  app.register(async (content) => addCommentRoutes(content, album), { prefix: '/content' });
+  app.register(
+    async (content) => {
+      content.addHook('onRequest', leaveRoom);
+      addCommentRoutes(content, album);
+    },
+    { prefix: '/content' },
+  );
   app.register(
     async (api) => {
       api.addHook('onRequest', (request) => checkSignature(request, album.accounts));
+      api.addHook('onRequest', leaveRoom);
       addLoginNotifyRoutes(api, album);
       addFamilyRoutes(api, album);
       addInvitationRoutes(api, album);

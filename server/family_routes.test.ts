@@ -217,6 +217,7 @@ test('a role changes within its group, to a call-name that is free', async () =>
   expect(await change(oma, oma.me, 'm_grandma', '外婆')).toBe(0);
   expect(await change(oma, oma.me, 'grandma', '爷爷')).toBe(51002);
   expect(await change(oma, oma.me, 'mother', '妈咪')).toBe(14007);
+  expect(await change(oma, oma.me, 'grandma', '爸爸')).toBe(403);
   expect(await change(oma, opa.me, 'grandpa', '阿公')).toBe(403);
   expect(await change(mama, opa.me, 'grandpa', '阿公')).toBe(0);
   const { data } = await mama.call('GET family/members', family);

@@ -27,6 +27,9 @@ export interface StoredFile {
  */
 const reserve = 100 * 1024 * 1024;
 
+/** How many of them what people write leaves free, too: for logins and deletions. */
+const lastReserve = 20 * 1024 * 1024;
+
 /** Pictures and videos: a row for each, and what is in them in a folder, each under its id. */
 export class Files {
   readonly #folder: string;
@@ -41,8 +44,17 @@ export class Files {
 
   /** Refuses what the disk has no room for. It is asked before anything is written to the folder. */
   checkRoom(size = 0) {
+    this.#checkFree(reserve + size);
+  }
+
+  /** The same for what people write, which goes into the database. */
+  checkRoomForText() {
+    this.#checkFree(lastReserve);
+  }
+
+  #checkFree(bytes: number) {
     const { bavail, bsize } = statfsSync(this.#folder);
-    if (bavail * bsize < reserve + size) throw new Refusal(507, 'The disk is full');
+    if (bavail * bsize < bytes) throw new Refusal(507, 'The disk is full');
   }
 
   /** Keeps a small file at once and gives its id. */

@@ -106,6 +106,15 @@ test('strangers neither see nor say anything, and a deleted moment says that it 
   }
 });
 
+test('nobody writes so much under a moment that its family can no longer load the album', async () => {
+  const { friend, place } = await openTalk();
+  const content = '米'.repeat(10_000);
+  const say = async () => (await friend.call(`POST ${comment}`, place, { content })).code;
+  const codes = [];
+  for (let i = 0; i < 25; i += 1) codes.push(await say());
+  expect([codes[0], codes.at(-1)]).toEqual([0, 400]);
+});
+
 test('the author and whoever is answered hear of it, and nobody of themselves', async () => {
   const { mama, oma, friend, card, place, say, listen, ...album } = await openTalk();
   const { loadNotices, countNotices } = album;

@@ -20,6 +20,9 @@ class CommentRequest extends record({
 
 const maxLetters = 10_000;
 
+/** All comments of a moment, as they are kept. Each card brings them along, and a page has 20 cards. */
+const maxLettersOfMoment = 200_000;
+
 /** Likes and comments, which are for all members. Each answer has all those of the moment. */
 export function addInteractionRoutes(api: FastifyInstance, album: Album) {
   const { database, families, moments, interactions } = album;
@@ -39,9 +42,12 @@ export function addInteractionRoutes(api: FastifyInstance, album: Album) {
     if (!content.trim() || content.length > maxLetters) {
       throw new Refusal(400, `A comment has 1 to ${maxLetters} letters`);
     }
-    return change(request, (family, me, talk) =>
-      interactions.comment(family, me, talk, content, answered?.commentId),
-    );
+    return change(request, (family, me, talk) => {
+      if (JSON.stringify(talk.comments).length > maxLettersOfMoment) {
+        throw new Refusal(400, 'No moment has so many comments');
+      }
+      return interactions.comment(family, me, talk, content, answered?.commentId);
+    });
   });
 
   api.delete(comments, async (request) => {

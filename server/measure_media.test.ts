@@ -1,4 +1,5 @@
 import { writeFileSync } from 'node:fs';
+import sharp from 'sharp';
 import { expect, test } from 'vitest';
 import { measureMedia } from './measure_media';
 import { getTestPath } from './test_album';
@@ -9,6 +10,18 @@ async function listVideo() {
   const path = getTestPath('other.mp4');
   writeFileSync(path, await takeVideo());
   return `#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\n${path}\n#EXT-X-ENDLIST\n`;
+}
+
+/** A WebP picture of a hundred thousand frames. To count them takes the square of that. */
+async function forgeAnimation() {
+  const frames = { width: 1, height: 2, pageHeight: 1, channels: 3 } as const;
+  const picture = await sharp(Buffer.from([0, 0, 0, 9, 9, 9]), { raw: frames })
+    .webp()
+    .toBuffer();
+  const last = picture.subarray(picture.lastIndexOf('ANMF'));
+  const animation = Buffer.concat([picture, ...Array(1e5).fill(last)]);
+  animation.writeUInt32LE(animation.length - 8, 4);
+  return animation;
 }
 
 /** Two kilobytes that describe twenty million frames. */
@@ -42,12 +55,18 @@ test.each([
   expect(await measureMedia(path, type, '')).toEqual(measures);
 });
 
-test('a video that would take a minute is not measured, and nobody else waits for it', async () => {
-  const path = getTestPath('media');
-  writeFileSync(path, await forgeVideo());
-  let turns = 0;
-  const timer = setInterval(() => (turns += 1), 10);
-  expect(await measureMedia(path, 'video/mp4', '')).toEqual({});
-  clearInterval(timer);
-  expect(turns).toBeGreaterThan(20);
-});
+test.each([
+  ['video/mp4', forgeVideo],
+  ['image/webp', forgeAnimation],
+])(
+  '%s that would take a minute is not measured, and nobody else waits for it',
+  async (type, forge) => {
+    const path = getTestPath('media');
+    writeFileSync(path, await forge());
+    let turns = 0;
+    const timer = setInterval(() => (turns += 1), 10);
+    expect(await measureMedia(path, type, '')).toEqual({});
+    clearInterval(timer);
+    expect(turns).toBeGreaterThan(20);
+  },
+);

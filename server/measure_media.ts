@@ -1,4 +1,4 @@
-import sharp from 'sharp';
+import { measurePicture } from './pictures';
 import { measureVideo } from './videos';
 
 /** As one sees it, upright. The duration is in milliseconds. */
@@ -11,13 +11,8 @@ interface Measures {
 /** Whoever uploads may send anything: what can't be read has no measures. */
 export async function measureMedia(path: string, type: string, uid: string): Promise<Measures> {
   try {
-    return await (type.startsWith('video/') ? measureVideo(path, uid) : measurePicture(path));
+    return await (type.startsWith('video/') ? measureVideo(path, uid) : measurePicture(path, uid));
   } catch {
     return {};
   }
-}
-
-async function measurePicture(path: string) {
-  const { autoOrient } = await sharp(path).metadata();
-  return autoOrient;
 }

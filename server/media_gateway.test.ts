@@ -79,6 +79,13 @@ test.each([304, 404])('the storage answers %i, and so does the gateway', async (
   });
 });
 
+test('no address sends the gateway to itself', async () => {
+  const { app } = await openAlbum();
+  const address = await app.listen();
+  const url = `http://storage.localhost:${new URL(address).port}/media`;
+  expect(await fetch(`${address}/media?url=${url}`)).toMatchObject({ status: 403 });
+});
+
 test.each([
   ['http://127.0.0.1:1/', 502],
   ['http://127.0.0.1@localhost/', 403],

@@ -63,7 +63,7 @@ async function load(
   };
   let url = address;
   for (let hops = 0; hops < 5; hops += 1) {
-    if (!isStored(url, settings.VITE_STORAGE_HOSTS) || isOtherPort(url, socket)) {
+    if (!isStored(url, settings.VITE_STORAGE_HOSTS) || isForeign(url, socket)) {
       throw new Refusal(403, `Nothing is stored at ${url}`);
     }
     const answer = await send(toReachable(url), { headers: sent, signal }).catch(failUpstream);
@@ -81,10 +81,14 @@ export function limitRange(range?: string) {
   return range?.replace(/^bytes=(\d+)-$/, (open, start) => open + (+start + piece));
 }
 
-/** On this machine only the server itself stores files. Behind other ports anybody may listen. */
-function isOtherPort(url: string, { localPort }: Socket) {
-  const { hostname, port } = new URL(url);
-  return hostname.endsWith('.localhost') && Number(port || 80) !== localPort;
+/**
+ * On this machine only the server itself stores files. Behind other ports anybody may listen, and the
+ * gateway could be sent to itself hundreds of times by one address.
+ */
+function isForeign(url: string, { localPort }: Socket) {
+  const { hostname, port, pathname } = new URL(url);
+  const isServer = Number(port || 80) === localPort && pathname !== '/media';
+  return hostname.endsWith('.localhost') && !isServer;
 }
 
 function pick(headers: IncomingHttpHeaders, names: string[]) {

@@ -94,6 +94,7 @@ export class Moments {
 
   /** Remembers which publications a phone gives up, as they may still be on their way. */
   keepWithdrawn(familyId: string, clientIds: readonly string[]) {
+    if (clientIds.length > 0) this.#files.checkRoomForText();
     this.#database.run(
       'INSERT OR IGNORE INTO withdrawn (family_id, client_id) SELECT ?, value FROM json_each(?)',
       ...[familyId, JSON.stringify(clientIds)],

@@ -1,4 +1,4 @@
-import sharp from 'sharp';
+import { Program } from './program';
 import { Refusal } from './requests';
 import { Turns } from './turns';
 
@@ -13,35 +13,27 @@ export interface Picture {
   readonly content: Buffer;
 }
 
-/** How many are made at a time. With more, those who read and write files would wait for a thread. */
-const places = 3;
-
-/** How many seconds one may take. */
-const seconds = 3;
-
-/** What can't be read in parts takes four bytes of memory for each. */
-const maxPixels = 100_000_000;
+/** How long one may take, in milliseconds. */
+const time = 3000;
 
 /** How many bytes of made pictures are kept. */
 const room = 64 * 1024 * 1024;
 
-// What was made is kept here, and an SVG picture is nothing for this server to draw.
-sharp.cache(false);
-sharp.block({ operation: ['VipsForeignLoadSvg'] });
+const program = new Program('picture_program.js', 10_000);
+const turns = new Turns(3);
 
 /** Small copies of pictures. Those that were asked for lately are kept. */
 export class Pictures {
   /** The latest come last. */
   readonly #made = new Map<string, Picture>();
   #bytes = 0;
-  readonly #turns = new Turns(places);
 
   /** Upright and never enlarged. Strangers, who have no account, wait as one. */
   async resize(path: string, size: Size, signal: AbortSignal, uid: string) {
     const key = JSON.stringify([path, size]);
     const known = this.#find(key);
     if (known) return known;
-    return this.#turns.take(uid, async () => {
+    return turns.take(uid, async () => {
       // Nobody works for those who have left: what waits is bounded by the open connections.
       signal.throwIfAborted();
       return this.#find(key) ?? this.#keep(key, await resize(path, size));
@@ -75,19 +67,18 @@ export class Pictures {
   }
 }
 
-async function resize(path: string, { width, height, quality = 80 }: Size) {
-  // Phones save damaged pictures too, and show as much of them as there is.
-  const picture = sharp(path, { failOn: 'none' });
-  const { hasAlpha, format, isProgressive, ...full } = await picture.metadata();
-  const isInParts = format === 'jpeg' && !isProgressive;
-  if (!isInParts && full.width * full.height > maxPixels) {
-    throw new Refusal(413, 'The picture is too large to be shown');
-  }
-  const { data, info } = await picture
-    .timeout({ seconds })
-    .autoOrient()
-    .resize({ width, height, fit: 'inside', withoutEnlargement: true })
-    .toFormat(hasAlpha ? 'webp' : 'jpeg', { quality })
-    .toBuffer({ resolveWithObject: true });
-  return { type: `image/${info.format}`, content: data };
+/** The size of a picture as one sees it, upright. */
+export function measurePicture(path: string, uid: string) {
+  return turns.take(uid, () => program.ask<{ width: number; height: number }>({ path }, time));
+}
+
+/** Copies a picture that can't be drawn here, for strangers, and not where and when it was taken. */
+export async function copyPicture(path: string, copyPath: string) {
+  await turns.take('', () => program.ask({ path, copyPath }, time));
+}
+
+async function resize(path: string, size: Size) {
+  const answer = await program.ask<Picture | { isTooLarge: true }>({ path, size }, time);
+  if ('isTooLarge' in answer) throw new Refusal(413, 'The picture is too large to be shown');
+  return answer;
 }

@@ -24,7 +24,10 @@ export function isNameTaken({ members }: Family, nickname: string, owner?: Membe
   return members.some((member) => member !== owner && member.nickname === nickname);
 }
 
-/** The role that somebody chooses in a family, with a call-name that nobody else has there. */
+/**
+ * The role that somebody chooses in a family, with a call-name that nobody else has there. Only parents
+ * are called "爸爸" and "妈妈": once somebody else was, they could not join any more.
+ */
 export function takeRole(family: Family, { roleType, ...role }: Role, owner?: Member): Role {
   const nickname = role.nickname.trim();
   if (!nickname) throw new Refusal(400, 'A member has a call-name');
@@ -32,21 +35,20 @@ export function takeRole(family: Family, { roleType, ...role }: Role, owner?: Me
   if (isNameTaken(family, nickname, owner)) {
     throw new Refusal(400, 'Somebody else has this call-name', { code: 51002 });
   }
-  const isOpen = RoleType.getRoleGroup(roleType) === 'others';
-  return { roleType: isOpen ? RoleType.getRoleType(nickname) : roleType, nickname };
+  const named = { roleType: RoleType.getRoleType(nickname), nickname };
+  const chosen = RoleType.getRoleGroup(roleType) === 'others' ? named : { roleType, nickname };
+  if (isParent(named) && !isParent(chosen)) throw new Refusal(403, 'Only parents are called so');
+  return chosen;
 }
 
 /**
  * The role that somebody joins with. Whoever is invited as a friend or a distant relative stays one,
- * whatever the kids call them, and nobody calls such a person a parent.
+ * whatever the kids call them.
  */
 export function takeInvitedRole(family: Family, sent: Role, { roleType }: Invitation): Role {
   const role = takeRole(family, sent);
   const group = RoleType.getRoleGroup(roleType);
   const isBound = group === 'friend' || group === 'other_kinship';
-  if (!isBound) return role;
-  if (isParent({ ...role, roleType: RoleType.getRoleType(role.nickname) })) {
-    throw new Refusal(403, 'Only for those who are invited as close relatives');
-  }
-  return RoleType.getRoleGroup(role.roleType) === group ? role : { ...role, roleType };
+  const isOther = isBound && RoleType.getRoleGroup(role.roleType) !== group;
+  return isOther ? takeRole(family, { ...role, roleType }) : role;
 }

@@ -1,8 +1,7 @@
 import { open } from 'node:fs/promises';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import type { Files, StoredFile } from './files';
-import { Pictures, type Size } from './pictures';
-import { readPublicPicture } from './public_picture';
+import { type Picture, Pictures, type Size } from './pictures';
 import { Refusal } from './requests';
 
 /** More than any screen wants of a picture, in width or height. */
@@ -29,23 +28,19 @@ export async function sendFile(
     (await pictures.resize(path, size, request.signal, uid).catch((error) => {
       if (error instanceof Refusal) throw error;
     }));
-  if (picture) return setHeaders(reply, file.fid, picture.type).send(picture.content);
+  if (picture) return sendPicture(reply, file.fid, picture);
   if (request.signal.aborted) return undefined;
   return sendContent(request, reply, path, file);
 }
 
-/** Answers strangers with a picture that has nothing of the file but what one sees. */
-export async function sendPublicPicture(
-  request: FastifyRequest,
-  reply: FastifyReply,
-  path: string,
-  fid: string,
-) {
-  const { width = maxSize, ...size } = readSize(request.url);
-  const picture = await pictures
-    .resize(path, { width, ...size }, request.signal, '')
-    .catch(() => (request.signal.aborted ? undefined : readPublicPicture(path)));
-  return picture && setHeaders(reply, fid, picture.type).send(picture.content);
+/** Draws a picture for strangers, with nothing of the file but what one sees, if it can be read here. */
+export async function drawPublicPicture({ url, signal }: FastifyRequest, path: string) {
+  const { width = maxSize, ...size } = readSize(url);
+  return pictures.resize(path, { width, ...size }, signal, '').catch(() => undefined);
+}
+
+export function sendPicture(reply: FastifyReply, fid: string, { type, content }: Picture) {
+  return setHeaders(reply, fid, type).send(content);
 }
 
 /** Answers with a file or a range of it. */

@@ -87,10 +87,22 @@ test.each([
   }
 });
 
-test('what has no copy for strangers is left out', async () => {
+/** Twenty frames of a megabyte each, which all lie at the same place. */
+async function forgeVideo() {
+  const size = 2 ** 20;
+  const film = Buffer.concat([await takeVideo({ fastStart: 'in-memory' }, 20), Buffer.alloc(size)]);
+  film.writeUInt32BE(size, film.indexOf('stsz') + 8);
+  const places = film.indexOf('stco') + 12;
+  return film.fill(0, places, places + 20 * 4);
+}
+
+test.each([
+  ['is no video', async () => 'film'],
+  ['would grow as a copy', forgeVideo],
+])('what %s is left out for strangers', async (_, take) => {
   const { app, mama, create, at, finish, upload } = await openMoments();
   const card = await create(mama, 'a/1', [video('a/2'), photo('a/3')]);
-  const film = await upload(mama, card, 'film', 'video/mp4');
+  const film = await upload(mama, card, await take(), 'video/mp4');
   const picture = await upload(mama, card, 'picture');
   await finish(mama, card, [
     { index: 0, fid: film, poster_fid: picture },
@@ -101,6 +113,34 @@ test('what has no copy for strangers is left out', async () => {
     expect(await app.inject(`${data.moment_share_url}/${fid}`)).toMatchObject({ statusCode: 404 });
   }
   expect((await app.inject(data.moment_share_url)).body).not.toContain('<video');
+});
+
+/** A picture whose tags lie behind much that begins as they do, so that to find them takes seconds. */
+async function forgeHeic() {
+  const picture = await takeHeic();
+  const tags = Buffer.alloc(10_000);
+  picture.copy(tags, 4, 622, 824);
+  const other = Buffer.from(tags.subarray(4)).fill(1, 9900);
+  const before = Buffer.concat([...Array(8).fill(other), Buffer.alloc(1e6)]);
+  const head = Buffer.from('____mdat');
+  head.writeUInt32BE(head.length + before.length + tags.length);
+  // Where the tags lie, and how long they are.
+  picture.writeUInt32BE(picture.length + head.length + before.length, 165);
+  picture.writeUInt32BE(tags.length, 175);
+  return Buffer.concat([picture, head, before, tags]);
+}
+
+test('nobody waits for a picture that takes long to copy', async () => {
+  const { app, mama, create, at, finish, upload } = await openMoments();
+  const card = await create(mama, 'a/1', [photo('a/2')]);
+  const fid = await upload(mama, card, await forgeHeic(), 'image/heic');
+  await finish(mama, card, [{ index: 0, fid }]);
+  const { data } = await mama.call('POST moment/share', at(card));
+  let turns = 0;
+  const timer = setInterval(() => (turns += 1), 10);
+  await app.inject(`${data.moment_share_url}/${fid}`);
+  clearInterval(timer);
+  expect(turns).toBeGreaterThan(50);
 });
 
 test('only members share a moment, and only one that is whole', async () => {

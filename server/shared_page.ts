@@ -5,9 +5,9 @@ import { escapeHtml, sendPage } from './html_page';
 import { limitRange } from './media_gateway';
 import type { Media, MomentFile } from './moment_medias';
 import { isThere, type Moment } from './moments';
-import { PublicVideos } from './public_videos';
+import { PublicCopies } from './public_copies';
 import { getOrigin, Refusal } from './requests';
-import { sendContent, sendPublicPicture } from './send_file';
+import { drawPublicPicture, sendContent, sendPicture } from './send_file';
 
 export function getSharedUrl(request: FastifyRequest, code: string) {
   return `${getOrigin(request)}/shared/${code}`;
@@ -18,7 +18,7 @@ export function getSharedUrl(request: FastifyRequest, code: string) {
  * videos. Where and when they were taken stays in the family.
  */
 export function addSharedPage(app: FastifyInstance, { files, moments }: Album) {
-  const videos = new PublicVideos(files);
+  const copies = new PublicCopies(files);
 
   app.get<{ Params: { code: string } }>(
     '/shared/:code',
@@ -27,7 +27,7 @@ export function addSharedPage(app: FastifyInstance, { files, moments }: Album) {
       const moment = moments.findShared(code);
       if (isThere(moment)) {
         const medias = moment.medias.filter(
-          ({ isVideo, file }) => file && !(isVideo && videos.isImpossible(file)),
+          ({ isVideo, file }) => file && !(isVideo && copies.isImpossible(file)),
         );
         return sendPage(reply, { style, body: drawMoment(code, { ...moment, medias }) });
       }
@@ -52,15 +52,17 @@ export function addSharedPage(app: FastifyInstance, { files, moments }: Album) {
       const { code, fid } = request.params;
       const medias = moments.findShared(code)?.medias ?? [];
       const media = medias.find(({ file, cover }) => file?.fid === fid || cover?.fid === fid);
-      if (!media) throw new Refusal(404, 'The moment has no such file');
+      const file = media && files.get(fid);
+      if (!file) throw new Refusal(404, 'The moment has no such file');
       if (request.headers['if-none-match'] === `"${fid}"`) return reply.code(304).send();
-      if (!media.isVideo || media.file?.fid !== fid) {
-        return sendPublicPicture(request, reply, files.getPath(fid), fid);
-      }
-      const copy = await videos.find(media.file);
-      if (!copy) throw new Refusal(404, 'The video is for the family only');
+      const isVideo = media.isVideo && media.file?.fid === fid;
+      const picture = isVideo ? undefined : await drawPublicPicture(request, files.getPath(fid));
+      if (picture) return sendPicture(reply, fid, picture);
+      if (request.signal.aborted) return undefined;
+      const copy = await copies.find(file, isVideo);
+      if (!copy) throw new Refusal(404, 'The file is for the family only');
       request.headers.range = limitRange(request.headers.range);
-      return sendContent(request, reply, copy.path, { fid, type: 'video/mp4', size: copy.size });
+      return sendContent(request, reply, copy.path, { fid, ...copy });
     },
   );
 }

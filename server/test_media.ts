@@ -31,17 +31,19 @@ export async function takeHeic() {
   return Buffer.concat([await readFile(new URL('./test_photo.heic', import.meta.url)), box]);
 }
 
-/** A second of a phone that was held upright. Nobody will play it. */
-export async function takeVideo(options?: IsobmffOutputFormatOptions) {
+/** Some seconds of a phone that was held upright, a frame for each. Nobody will play it. */
+export async function takeVideo(options?: IsobmffOutputFormatOptions, seconds = 1) {
   const target = new BufferTarget();
   const output = new Output({ format: new Mp4OutputFormat(options), target });
   const source = new EncodedVideoPacketSource('vp9');
   output.addVideoTrack(source, { rotation: 90 });
   output.setMetadataTags({ title: place });
   await output.start();
-  await source.add(new EncodedPacket(new Uint8Array(9), 'key', 0, 1), {
-    decoderConfig: { codec: 'vp09.00.10.08', codedWidth: size.width, codedHeight: size.height },
-  });
+  for (let second = 0; second < seconds; second += 1) {
+    await source.add(new EncodedPacket(new Uint8Array(9), 'key', second, 1), {
+      decoderConfig: { codec: 'vp09.00.10.08', codedWidth: size.width, codedHeight: size.height },
+    });
+  }
   await output.finalize();
   return Buffer.from(target.buffer ?? new ArrayBuffer());
 }

@@ -181,10 +181,12 @@ test('nothing fills the disk, or nothing could be deleted any more', async () =>
   vi.mocked(statfsSync).mockReset();
   expect(await album.uploads.write('mum', id, 0, cut(0))).toBe(10);
 
-  // What comes after the look at the disk is little.
-  const { upload_id: film } = start(album.uploads, { ...photo, hash: 'film', size: 1e9 });
-  const tooMuch = Readable.from([Buffer.alloc(5e6)]);
-  await expect(album.uploads.write('mum', film, 0, tooMuch)).rejects.toMatchObject({
-    statusCode: 413,
-  });
+  // Others have filled it while the piece comes.
+  const { upload_id: film } = start(album.uploads, { ...photo, hash: 'film', size: 20 });
+  const disk = statfsSync('.');
+  vi.mocked(statfsSync)
+    .mockReturnValueOnce(disk)
+    .mockReturnValueOnce({ ...disk, bavail: 1 });
+  const piece = Readable.from([content, content]);
+  await expect(album.uploads.write('mum', film, 0, piece)).rejects.toMatchObject(isFull);
 });

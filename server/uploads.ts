@@ -21,9 +21,6 @@ interface Upload {
 /** How long an upload stays known, in milliseconds. */
 const lifetime = 7 * 24 * 3600 * 1000;
 
-/** How many bytes may come at a time. Only before them is it known whether the disk has room. */
-const maxPiece = 4 * 1024 * 1024;
-
 type UploadAlbum = Pick<Album, 'database' | 'families' | 'files' | 'moments'>;
 
 /**
@@ -77,8 +74,7 @@ export class Uploads {
       const { size: end } = await stat(path);
       // What is there whole never changes again.
       if (end < size && offset <= end) {
-        this.#album.files.checkRoom();
-        await writeAt(path, offset, limit(piece, Math.min(size - offset, maxPiece)));
+        await writeAt(path, offset, this.#limit(piece, size - offset));
       }
       return (await stat(path)).size;
     } catch (error) {
@@ -130,6 +126,18 @@ export class Uploads {
     });
   }
 
+  async *#limit(piece: Readable, length: number) {
+    let rest = length;
+    // Destroyed, it would take along the connection, and the phone would hear no reason.
+    for await (const chunk of piece.iterator({ destroyOnReturn: false })) {
+      rest -= chunk.length;
+      if (rest < 0) throw new Refusal(413, 'This is more than was announced');
+      // Many phones may send at once, and fill the disk while a piece comes.
+      this.#album.files.checkRoom();
+      yield chunk as Buffer;
+    }
+  }
+
   #find(id: string) {
     return this.#album.database.get<Upload>('SELECT * FROM uploads WHERE upload_id = ?', id);
   }
@@ -165,17 +173,6 @@ export class Uploads {
       Date.now() - lifetime,
     );
     this.#album.files.deleteContent(old.filter(({ fid }) => !this.#album.files.get(fid)));
-  }
-}
-
-async function* limit(piece: Readable, length: number) {
-  let rest = length;
-  // Destroyed, it would take along the connection, and the phone would hear no reason.
-  for await (const chunk of piece.iterator({ destroyOnReturn: false })) {
-    rest -= chunk.length;
-    if (rest < 0)
-      throw new Refusal(413, 'This is more than was announced, or than comes at a time');
-    yield chunk as Buffer;
   }
 }
 

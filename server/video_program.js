@@ -1,4 +1,4 @@
-import { open } from 'node:fs/promises';
+import { open, stat } from 'node:fs/promises';
 import {
   ALL_FORMATS,
   Conversion,
@@ -9,15 +9,16 @@ import {
   Mp4OutputFormat,
   Output,
 } from 'mediabunny';
-
-// A process of its own, which `videos.ts` starts for one video. It says when it begins, and then what
-// it has found.
+import { answerServer } from './answer_server.js';
 
 /** Not playlists: they name other files of this computer, which would be read too. */
 const formats = ALL_FORMATS.filter((format) => format !== HLS);
 
 /** More bytes than any real video wants at once. They don't count as the program's own memory. */
 const maxRead = 64 * 1024 * 1024;
+
+/** How many bytes a copy may have more than the video: its tables can be longer. */
+const maxMore = 10 * 1024 * 1024;
 
 /** @param {string} path */
 async function openVideo(path) {
@@ -50,9 +51,15 @@ async function measure(input) {
  * Copies picture and sound as they are, and nothing else.
  * @param {Input} input
  * @param {string} path
+ * @param {number} size
  */
-async function copy(input, path) {
-  const output = new Output({ format: new Mp4OutputFormat(), target: new FilePathTarget(path) });
+async function copy(input, path, size) {
+  const target = new FilePathTarget(path);
+  // A thousand frames can lie at one place, and would fill the disk as copies.
+  target.on('write', ({ end }) => {
+    if (end > size + maxMore) process.exit(1);
+  });
+  const output = new Output({ format: new Mp4OutputFormat(), target });
   const copying = await Conversion.init({
     input,
     output,
@@ -65,7 +72,8 @@ async function copy(input, path) {
   return {};
 }
 
-const [path = '', copyPath] = process.argv.slice(2);
-process.send?.('begin');
-const input = await openVideo(path);
-process.send?.(await (copyPath ? copy(input, copyPath) : measure(input)));
+answerServer(async (/** @type {{ path: string, copyPath?: string }} */ { path, copyPath }) => {
+  const input = await openVideo(path);
+  const { size } = await stat(path);
+  return copyPath ? copy(input, copyPath, size) : measure(input);
+});

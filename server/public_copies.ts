@@ -1,15 +1,15 @@
 import { randomUUID } from 'node:crypto';
 import { statSync } from 'node:fs';
 import { rename, rm, writeFile } from 'node:fs/promises';
-import type { Files } from './files';
-import type { MomentFile } from './moment_medias';
+import type { Files, StoredFile } from './files';
+import { copyPicture } from './pictures';
 import { copyVideo } from './videos';
 
 /**
- * Copies of videos that tell strangers nothing but what one sees and hears. Each is made when somebody
- * first asks for it, and again if it is gone.
+ * Copies of videos, and of pictures that can't be drawn here. They tell strangers nothing but what one
+ * sees and hears. Each is made when somebody first asks for it, and again if it is gone.
  */
-export class PublicVideos {
+export class PublicCopies {
   readonly #files: Files;
   readonly #making = new Map<string, Promise<void>>();
 
@@ -17,22 +17,23 @@ export class PublicVideos {
     this.#files = files;
   }
 
-  /** Whether somebody has found out that a video can't be copied whole. */
-  isImpossible({ fid }: MomentFile) {
+  /** Whether somebody has found out that a file can't be copied whole. */
+  isImpossible({ fid }: Pick<StoredFile, 'fid'>) {
     return this.#getSize(fid) === 0;
   }
 
-  /** Where the copy lies, and its size. */
-  async find(file: MomentFile) {
+  /** Where the copy lies, and what it is. */
+  async find(file: StoredFile, isVideo: boolean) {
     const { fid } = file;
     if (this.#getSize(fid) === undefined) {
       const making =
-        this.#making.get(fid) ?? this.#make(file).finally(() => this.#making.delete(fid));
+        this.#making.get(fid) ?? this.#make(file, isVideo).finally(() => this.#making.delete(fid));
       this.#making.set(fid, making);
       await making;
     }
     const size = this.#getSize(fid);
-    return size ? { path: this.#files.getCopyPath(fid), size } : undefined;
+    if (!size) return undefined;
+    return { path: this.#files.getCopyPath(fid), type: isVideo ? 'video/mp4' : 'image/heic', size };
   }
 
   /** An empty copy says that there can be none. */
@@ -40,11 +41,12 @@ export class PublicVideos {
     return statSync(this.#files.getCopyPath(fid), { throwIfNoEntry: false })?.size;
   }
 
-  async #make({ fid, size }: MomentFile) {
+  async #make({ fid, size }: StoredFile, isVideo: boolean) {
     this.#files.checkRoom(size);
     const path = this.#files.getCopyPath(fid);
     const newPath = `${path}.${randomUUID()}`;
-    await copyVideo(this.#files.getPath(fid), newPath).catch(() => writeFile(newPath, ''));
+    const copy = isVideo ? copyVideo : copyPicture;
+    await copy(this.#files.getPath(fid), newPath).catch(() => writeFile(newPath, ''));
     await rename(newPath, path);
     // Its moment may be deleted meanwhile.
     if (!this.#files.get(fid)) await rm(path, { force: true });

@@ -1,0 +1,21 @@
+/** How much memory the work on one file may take, in bytes. */
+const maxMemory = 1e9;
+
+/**
+ * For programs that `program.ts` starts: does what the server asks for, one file after the other, and
+ * answers nothing where that fails.
+ * @template Question
+ * @param {(question: Question) => Promise<object>} work
+ */
+export function answerServer(work) {
+  process.on('message', async (question) => {
+    const before = process.memoryUsage.rss();
+    const timer = setInterval(() => {
+      if (process.memoryUsage.rss() - before > maxMemory) process.exit(1);
+    }, 50);
+    const answer = await work(/** @type {Question} */ (question)).catch(() => null);
+    clearInterval(timer);
+    process.send?.(answer);
+  });
+  process.send?.('ready');
+}

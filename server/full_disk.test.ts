@@ -1,0 +1,21 @@
+import { statfsSync } from 'node:fs';
+import { expect, test, vi } from 'vitest';
+import { openMoments } from './test_moments';
+
+vi.mock(import('node:fs'), { spy: true });
+
+test('on a full disk people log in, look on and delete, and write nothing more', async () => {
+  const { mama, family, openPhone, create, at } = await openMoments();
+  const card = await create(mama, 'a/1');
+  vi.mocked(statfsSync).mockReturnValue({ ...statfsSync('.'), bavail: 1 });
+  const text = { content: { text: '米', files: [] } };
+  const moment = { ...text, client_id: 'a/2', moment_time: 1e12 };
+  const call = async (...args: Parameters<typeof mama.call>) => (await mama.call(...args)).code;
+  expect(await call('POST /2/vog/moment/precreate/multi', family, [moment])).toBe(507);
+  expect(await call('PATCH moment/edit', at(card), text)).toBe(507);
+  expect(await call('DELETE moment/multi/del', { ...family, client_id: 'a' }, ['a/2'])).toBe(507);
+
+  await openPhone('13800000002');
+  expect(await call('GET moment', { ...family, method: 'down' })).toBe(0);
+  expect(await call('DELETE moment', at(card))).toBe(0);
+});

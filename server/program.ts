@@ -1,0 +1,85 @@
+import { type ChildProcess, fork } from 'node:child_process';
+import { once } from 'node:events';
+import { fileURLToPath } from 'node:url';
+
+interface Process {
+  readonly child: ChildProcess;
+  /** Aborted once it has ended. */
+  readonly ended: AbortSignal;
+}
+
+/** In megabytes. A film of some hours fits. */
+const memory = 256;
+
+/**
+ * A program of this folder that reads what people have uploaded, in processes of its own. They may send
+ * anything, and two kilobytes are enough to describe millions of frames: what takes too much time or
+ * memory ends its process, and the server goes on.
+ */
+export class Program {
+  readonly #path: string;
+  readonly #patience: number;
+  /** Those with nothing to do, and when each ends. */
+  readonly #idle = new Map<Process, NodeJS.Timeout>();
+
+  /** Each process does one thing, unless it is to wait so many milliseconds for the next. */
+  constructor(name: string, patience = 0) {
+    this.#path = fileURLToPath(new URL(name, import.meta.url));
+    this.#patience = patience;
+  }
+
+  /** Fails if there is no answer after so many milliseconds. To start a process doesn't count. */
+  async ask<Answer>(question: object, time: number) {
+    const process = this.#wake() ?? (await this.#start());
+    const { child, ended } = process;
+    const timer = setTimeout(() => child.kill('SIGKILL'), time);
+    try {
+      child.send(question);
+      const [answer] = await once(child, 'message', { signal: ended });
+      this.#rest(process);
+      if (!answer) throw new Error('The program can make nothing of it');
+      return answer as Answer;
+    } finally {
+      clearTimeout(timer);
+    }
+  }
+
+  async #start(): Promise<Process> {
+    const child = fork(this.#path, {
+      execArgv: [`--max-old-space-size=${memory}`],
+      serialization: 'advanced',
+      stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
+    });
+    // It doesn't keep the server from ending, and ends with it.
+    child.unref();
+    child.channel?.unref();
+    const ending = new AbortController();
+    const process = { child, ended: ending.signal };
+    child.once('exit', () => {
+      this.#forget(process);
+      ending.abort();
+    });
+    await once(child, 'message', { signal: ending.signal });
+    return process;
+  }
+
+  #wake() {
+    const [process] = this.#idle.keys();
+    if (process) this.#forget(process);
+    return process;
+  }
+
+  #rest(process: Process) {
+    const end = () => {
+      this.#forget(process);
+      process.child.kill('SIGKILL');
+    };
+    if (this.#patience === 0) end();
+    else this.#idle.set(process, setTimeout(end, this.#patience).unref());
+  }
+
+  #forget(process: Process) {
+    clearTimeout(this.#idle.get(process));
+    this.#idle.delete(process);
+  }
+}
