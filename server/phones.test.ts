@@ -3,10 +3,22 @@ import { Socket } from 'node:net';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Phones } from './phones';
 
+/** Nobody reads it. */
+const openStream = () => new ServerResponse(new IncomingMessage(new Socket()));
+
+test('little waits for a phone that has stopped reading', () => {
+  const phones = new Phones();
+  const stream = openStream();
+  phones.connect({ uid: '1', ticket: 'a', stream }, []);
+  for (let i = 0; i < 20; i++) phones.tell(['1'], 'news', { text: 'x'.repeat(200_000) });
+  expect(stream.destroyed).toBe(true);
+  expect(stream.writableLength).toBeLessThan(2_000_000);
+});
+
 test('a phone that has stopped reading can log out', async () => {
   vi.useFakeTimers({ toFake: ['setInterval'] });
   onTestFinished(() => void vi.useRealTimers());
-  const stream = new ServerResponse(new IncomingMessage(new Socket()));
+  const stream = openStream();
   const failed = vi.fn();
   stream.on('error', failed);
   const phones = new Phones();

@@ -4,6 +4,9 @@ import type { PhoneMessage } from './phone_api';
 
 const heartbeat = 20_000;
 
+/** How much waits for a phone that has stopped reading, in bytes. */
+const longestQueue = 1_000_000;
+
 interface Phone {
   readonly uid: string;
   readonly ticket: string;
@@ -65,5 +68,7 @@ export function createMessage(channelId: string, news: object): PhoneMessage {
 }
 
 function send({ stream }: Phone, message: PhoneMessage) {
-  stream.write(`data: ${JSON.stringify(message)}\n\n`);
+  // The phone opens another one and asks for what it has missed.
+  if (stream.writableLength > longestQueue) stream.destroy();
+  else stream.write(`data: ${JSON.stringify(message)}\n\n`);
 }

@@ -90,8 +90,8 @@ export class HardCases {
   async #lendPhone(familyId: string) {
     const { phone, familyIds, way } = this.places;
     await phone.choose('Mobile');
-    const moments = [this.#take(), this.#take()].map((medias) => ({ familyId, medias }));
-    const [hers, his] = moments as [Moment, Moment];
+    const hers = { familyId, medias: this.#take() };
+    const his = { familyId, medias: this.#take() };
     await this.#publish(hers);
     await phone.logOut();
     await phone.logIn(fatherNumber);
@@ -101,7 +101,7 @@ export class HardCases {
     const faults = await this.user.finish(familyIds, way);
     await phone.logOut();
     await phone.logIn();
-    return { moments, faults };
+    return { moments: [hers, his], faults };
   }
 
   /** Publishes a moment and gives it up. The server hears of it once the returned function is called. */
