@@ -54,8 +54,9 @@ test('a server in trouble loses no word and no photo, and doubles none', async (
     );
     return items.filter(({ status }) => status).map(({ id }) => id);
   };
-  const [id = '', ...others] = await getIds();
-  expect(others).toEqual([]);
+  // What was given up leaves the album soon after.
+  await expect.poll(getIds).toHaveLength(1);
+  const [id = ''] = await getIds();
   const expectMoment = async (text: string, mediaCount: number) => {
     const getCard = async () => (await getCards([id]))[0];
     await expect.poll(async () => (await getCard())?.status).toBe(1);

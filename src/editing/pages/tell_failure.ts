@@ -1,4 +1,3 @@
-import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
 import type { Route } from '../../toolkit/navigator/route';
 import { Toast } from '../../ui/toast/toast';
 import { hasLeftFamily } from '../has_left_family';
@@ -8,8 +7,5 @@ const leftText = '你不是这个家庭的成员，请先复制需要保留的�
 /** Says on an editor's page why the family doesn't have what is written there. */
 export async function tellFailure(page: Route, familyId = '') {
   const hasLeft = await hasLeftFamily(familyId);
-  if (!page.isOpen) return;
-  Toast.show(hasLeft ? leftText : '发布失败，请重试', { duration: 2 });
-  // No earlier: whoever has no family left is taken to where they can create one.
-  if (hasLeft) void page.result.then(FeedsStoreInstance.reloadFamilies);
+  if (page.isOpen) Toast.show(hasLeft ? leftText : '发布失败，请重试', { duration: 2 });
 }

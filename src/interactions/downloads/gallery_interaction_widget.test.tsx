@@ -100,10 +100,6 @@ test.each([
   tapDownload();
   await expect.element(ring).toBeVisible();
   tapDownload();
-  // Its answer comes after the one to the second tap.
-  await JuxMediaPlugin.resetMediaCache().catch(() => {});
-  expect(start).toHaveBeenCalledOnce();
-
   if (end === 'show next') await rerender(build(1));
   else if (end === 'leave') await unmount();
   else if (end === 'close') close();
@@ -112,6 +108,9 @@ test.each([
     moment.thumbnails?.shift();
     await rerender(build(0));
   }
+  // Whatever the phone is asked after the second tap has its answer before this.
+  await JuxMediaPlugin.resetMediaCache().catch(() => {});
+  expect(start).toHaveBeenCalledOnce();
   await expect.poll(() => results).toEqual([false]);
   expect(messages).toEqual(message ? [message] : []);
   expect(await files.readText(getPath(moment))).toBeUndefined();

@@ -78,8 +78,9 @@ export class MediaDownload extends ChangeNotifier<void> {
 
   /** Saves the file if the phone's owner lets the app do so. */
   start(file: MediaFile) {
+    if (this.#isRunning) return;
     PermissionHelper.requestImagePermissionWithDialog((isGranted) => {
-      if (isGranted && this.#isOpen && !this.#isRunning) void this.#save(file);
+      if (isGranted && this.#isOpen) void this.#save(file);
     });
   }
 

@@ -46,7 +46,9 @@ export class MessageCenterQueue {
   }
 
   #findFirstList(familyId: string) {
-    return this.#families.get(familyId)?.find(({ widgets }) => widgets.length > 0);
+    const lists = this.#families.get(familyId) ?? [];
+    for (const { widgets } of lists) while (widgets[0]?.isOver) widgets.shift();
+    return lists.find(({ widgets }) => widgets.length > 0);
   }
 
   #getNoticeList(familyId: string, { baseItem }: MessageCenterWidget) {

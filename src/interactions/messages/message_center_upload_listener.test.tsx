@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { followDeletion } from '../../moments/engine/moment_copies';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { MomentQueueItem } from '../../moments/queue/moment_queue_item';
 import { MomentQueueActiveState } from '../../moments/queue/queue_state';
@@ -31,4 +32,9 @@ test('a backup that has published moments gets a banner that opens them', async 
   await screen.getByRole('button', { name: '快速查看' }).click();
   const params = { moment_list: 'a,b', family_id: '1' };
   expect(open.mock.calls).toEqual([['/flarn/momentGalleryPage', params]]);
+
+  const look = vi.fn(() => messageCenter.currentMessageWidget('1'));
+  messageCenter.messageNotifier.subscribe(look);
+  for (const id of ['a', 'b']) await followDeletion('1', id);
+  expect(look.mock.results.map(({ value }) => value)).toEqual([widget, undefined]);
 });

@@ -1,4 +1,5 @@
 import { MomentManager } from '../../moments/engine/moment_manager';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import type { MomentQueueItem } from '../../moments/queue/moment_queue_item';
 import { MomentQueueActiveState } from '../../moments/queue/queue_state';
 import { ChangeNotifier } from '../../platform/change_notifier';
@@ -42,4 +43,9 @@ export const MessageCenterUploadListener = {
 MomentManager.runEnds.subscribe((item) => {
   if (item.active !== MomentQueueActiveState.finished || item.momentList.length === 0) return;
   MessageCenterUploadListener.messageUploadNotifier.onMessageUploadSuccess(item);
+});
+
+momentNotifier.subscribe(({ code }) => {
+  // A banner may have been about that moment.
+  if (code === MomentEvent.ON_MOMENT_DELETE) messageCenter.messageNotifier.onMessageUpdate();
 });

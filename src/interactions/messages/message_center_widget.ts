@@ -9,6 +9,11 @@ export abstract class MessageCenterWidget {
 
   constructor(readonly baseItem: MessageCenterBaseItem) {}
 
+  /** Whether what it tells of has gone. */
+  get isOver() {
+    return false;
+  }
+
   /** Hears when the user has used the banner's action or closed it. Only the latest listener does. */
   addQuitActionListener(quitAction: QuitAction) {
     this.#quitAction = quitAction;

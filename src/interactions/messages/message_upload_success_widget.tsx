@@ -1,3 +1,4 @@
+import { deletedIds } from '../../feed/deleted_ids';
 import type { MediaItem } from '../../moments/media/media_item';
 import { TextureMediaProvider } from '../../moments/media/texture_media_provider';
 import { appRouter } from '../../shell/router/router';
@@ -28,6 +29,10 @@ export class MessageUploadSuccessWidget extends MessageCenterWidget {
         body,
       }),
     );
+  }
+
+  override get isOver() {
+    return this.body.moment_list.every((id) => deletedIds.has(id));
   }
 
   readonly #gotoPage = () => {

@@ -72,10 +72,13 @@ test('only the video in sight has a player, which plays again and again', async 
   await expect.poll(getPlaying).toEqual([]);
 });
 
-test('a video that is gone from the phone says so', async () => {
-  await open(0, [{ playUrl: '' }]);
-  await expect.element(screen.getByText('视频已删除或无法打开')).toBeVisible();
-});
+test.each(['', '/DCIM/gone.mp4'])(
+  'a video that is gone from the phone says so: "%s"',
+  async (playUrl) => {
+    await open(0, [{ playUrl }]);
+    await expect.element(screen.getByText('视频已删除或无法打开')).toBeVisible();
+  },
+);
 
 test('a video whose page is left while its copy is fetched never plays', async () => {
   const mediaItem = MediaItem.of({ localIdentifier: 'a' });

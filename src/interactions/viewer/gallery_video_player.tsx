@@ -28,7 +28,9 @@ export function GalleryVideoPlayer({
   const view = useRef<HTMLDivElement>(null);
   const bottomBarHeight = useChanges(galleryNotifier, () => galleryNotifier.bottomBarHeight);
   const videoManager = usePlayback(async (signal) => {
-    const url = (mediaItem && (await findOwnVideo(mediaItem))) || playUrl;
+    // A file of the phone that isn't found there is gone.
+    const stored = isStored(playUrl) ? playUrl : undefined;
+    const url = (mediaItem && (await findOwnVideo(mediaItem))) || stored;
     return url && !signal.aborted ? play(url, momentId, signal) : undefined;
   });
 
@@ -60,14 +62,15 @@ export function GalleryVideoPlayer({
   );
 }
 
+const isStored = (url: string) => url.startsWith('http');
+
 function play(url: string, momentId = '', signal: AbortSignal) {
-  const isStored = url.startsWith('http');
   const manager = new VideoManager(
     {
       url,
-      dataSourceType: isStored ? 'network' : 'file',
+      dataSourceType: isStored(url) ? 'network' : 'file',
       panelType: 'defaultPanel',
-      extra: { moment_id: momentId, is_local: isStored ? '0' : '1', play_type: '1' },
+      extra: { moment_id: momentId, is_local: isStored(url) ? '0' : '1', play_type: '1' },
     },
     {
       videoStatObserver,

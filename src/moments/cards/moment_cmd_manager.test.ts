@@ -135,6 +135,14 @@ test('however many moments others add above the cards, the timeline asks for the
   expect(server.requests).toEqual([]);
 });
 
+test('moments above the cards are asked for, also if the app ends before the server answers', async () => {
+  const outdate = vi.spyOn(MomentControllerManager, 'outdate');
+  push(createCommand('UPDATE', 'm7', '7'), createCommand('ADD', 'm12', '12'));
+  server.answers[loadCommands] = () => new Promise(() => {});
+  await expect.poll(() => countCalls(loadCommands)).toBe(1);
+  expect(outdate.mock.calls).toEqual([[familyId]]);
+});
+
 test('what could not be applied comes with the next message', async () => {
   const lost = createCommand('ADD', 'm6', '6');
   push(lost);

@@ -81,6 +81,9 @@ class MomentCommands {
     const all = this.#messages.set(familyId, messages);
     await new Promise((resolve) => setTimeout(resolve, rushTime));
     if (signal.aborted) return;
+    // First, since the host brings each message once, and the app may end before the server answers.
+    const { length } = messages;
+    await this.#followNews(familyId, messages);
     // Those that come meanwhile are in the list, too.
     for (const message of messages) {
       const lastTime = preferences.getString(getTimeKey(familyId));
@@ -94,6 +97,11 @@ class MomentCommands {
       if (signal.aborted) return;
     }
     all.delete(familyId);
+    await this.#followNews(familyId, messages.slice(length));
+  }
+
+  /** Others have added moments above the cards, or moved some there. */
+  async #followNews(familyId: string, messages: readonly VogMomentCmdMsg[]) {
     const cards = await MomentControllerManager.getCacheItems(familyId);
     const isNews = ({ actionType, actionUid, momentRank }: VogMomentCmdMsg) =>
       actionType !== 'DELETE' &&

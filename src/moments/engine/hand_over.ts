@@ -56,11 +56,14 @@ export async function addMomentList(
   }
   for (const moment of inputMomentList) Object.assign(moment, { familyId, isUploading: false });
   const moments = firstAuthScan ? inputMomentList : inputMomentList.map((moment) => moment.clone());
+  const uid = await phoneUser.find();
   await nameMedias(moments.flatMap(({ medias }) => medias));
   return momentsAtWork.hold(moments, async () => {
     let model: MomentModel;
     try {
       model = await openMomentModel(familyId);
+      // After a logout nobody would bring the photos.
+      if (phoneUser.uid !== uid) return false;
       await model.addMomentList(moments, { isOpen: true });
     } catch (error) {
       // The phone has no room for them.

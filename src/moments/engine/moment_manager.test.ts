@@ -7,6 +7,7 @@ import { lifecycle } from '../../platform/lifecycle';
 import { network } from '../../platform/network';
 import { takeErrors } from '../../platform/test_errors';
 import { ULog } from '../../shell/plugins/ulog';
+import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { MomentCmdManager } from '../cards/moment_cmd_manager';
 import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { FeedItem } from '../feed_item';
@@ -163,6 +164,15 @@ test.each([
   await load();
   resume();
   expect(await settle()).toEqual([['/a']]);
+});
+
+test('nobody publishes for a user who has logged out meanwhile', async () => {
+  vi.spyOn(momentQueue, 'countMoments').mockImplementationOnce(() =>
+    zqAccountPlugin.changes.notify(),
+  );
+  expect(await publish([build(buildPhoto('/a'))])).toBe(false);
+  expect(backup.requests).toEqual([]);
+  expect(getModel()?.hasMomentItems()).toBe(false);
 });
 
 test('what the family has deleted before the phone knew of it is not uploaded', async () => {
