@@ -41,9 +41,11 @@ export async function openPhone(owner?: Owner, url = inject('url')) {
     reducedMotion: 'reduce',
   });
   context.setDefaultTimeout(waitLimit);
-  // Large photos and videos take long to draw. An empty page can't keep anything.
+  // Large photos and videos take long to draw, and scans long to watch. An empty page can't keep anything.
   await context.addInitScript(() => {
-    if (origin !== 'null') localStorage.setItem('phone/fileSize', '640');
+    if (origin === 'null') return;
+    localStorage.setItem('phone/fileSize', '640');
+    localStorage['phone/detectionTime'] ??= '5';
   });
   const phone = await context.newPage();
   phone.on('pageerror', (error) => errors.push(String(error)));

@@ -79,7 +79,7 @@ test('the queue page tells the truth about a backup, whatever becomes of that', 
   await waitFor('正在备份中...');
   await choose(phone, 'Network', 'Mobile');
   await waitFor('等待WiFi...');
-  expect(await getCount('等待备份')).toBe(3);
+  await expect.poll(() => getCount('等待备份')).toBe(3);
   await expect.poll(getUploads).toEqual({ done: first, failed: 0, all: first + 3 });
   await phone.unroute(uploads);
   await press(app, '流量备份');
@@ -93,13 +93,13 @@ test('the queue page tells the truth about a backup, whatever becomes of that', 
   await refuse();
   await publish(medias.splice(0, 3));
   await waitFor('3条记录备份失败');
-  expect(await getCount('备份失败，点击重试')).toBe(3);
+  await expect.poll(() => getCount('备份失败，点击重试')).toBe(3);
   await expect.poll(getUploads).toMatchObject({ failed: 3 });
   await phone.unroute(uploads);
   await page.getByRole('button', { name: '备份失败，点击重试' }).first().click();
   await waitFor('2条记录备份失败');
   await expect.poll(() => getCount('备份失败，点击重试')).toBe(2);
-  expect(await page.getByRole('progressbar').getAttribute('aria-valuenow')).toBe('33');
+  await expect.poll(() => page.getByRole('progressbar').getAttribute('aria-valuenow')).toBe('33');
   await expect.poll(getUploads).toMatchObject({ done: first + 4, failed: 2 });
   await press(app, '重试');
   await waitFor('3条记录已备份');

@@ -56,7 +56,8 @@ test('a profile changes by what is not empty, and its picture has an address', a
   expect(picture.headers['content-type']).toBe('image/png');
   expect(picture.rawPayload.toString('base64')).toBe(png);
 
-  await change({ avatar: png });
+  const { account: sameName } = await change({ avatar: png, nickName: '  ' });
+  expect(sameName.nickName).toBe('米妈');
   expect(await app.inject(account.avatar)).toMatchObject({ statusCode: 404 });
 });
 

@@ -114,7 +114,7 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
       if (!account) return unknownTicket;
       // Phones send an empty text for what stays as it is.
       const changed = accounts.update(account, {
-        nickName: nickName || account.nickName,
+        nickName: nickName?.trim() || account.nickName,
         avatar: avatar ? `/avatars/${addAvatar(files, avatar)}` : account.avatar,
       });
       if (avatar) files.delete(basename(account.avatar));

@@ -9,6 +9,7 @@ import { network } from './platform/network';
 import { takeHostCalls } from './shell/host_calls';
 import { initConfig, initObserver, recordError } from './shell/telemetry_start_up';
 import { followTextScale } from './shell/text_scale';
+import { followKeys } from './toolkit/follow_keys';
 
 captureErrors((error) => {
   console.error(error);
@@ -24,6 +25,7 @@ void waitForOtherTabs(element).then(() => {
   lifecycle.followPage();
   network.followPage();
   followTextScale();
+  followKeys();
   initConfig();
   initObserver();
   startApp(element);

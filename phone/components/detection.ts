@@ -7,8 +7,11 @@ import { storage } from '../storage';
 
 /** Recognises babies: it knows from the samples which of them show one. */
 export function serveDetection(app: App, gallery: Gallery) {
-  /** How long it takes for a photo or video, in milliseconds. Benches set another time. */
-  const duration = storage.read<number>('detectionTime') ?? 5;
+  /**
+   * How long it takes for a photo or video, in milliseconds. That gives the scan's page the time to show
+   * what it finds. Tests and benches set another one.
+   */
+  const duration = storage.read<number>('detectionTime') ?? 40;
 
   app.serve('jux_kpx_plugin', {
     detectBaby: async ({ mediaPath, mediaSize }) => {

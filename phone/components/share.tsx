@@ -17,8 +17,10 @@ export function serveShare(app: App, screen: Navigator, settings: Settings) {
       });
       return { result: isSent ?? false };
     };
+  const sendByWeChat = share('Send with WeChat', ['To a chat', 'To your own timeline']);
   app.serve('jux_share_plugin', {
-    shareToWechat: share('Send with WeChat', ['To a chat', 'To your own timeline']),
+    shareToWechat: async (link) =>
+      settings.values.hasWeChat ? sendByWeChat(link) : { result: false },
     shareToQQ: share('Send with QQ'),
     isSupport: () => settings.values.hasWeChat,
   });

@@ -162,7 +162,7 @@ function PhoneGroup({ phone: { settings, launcher } }: { phone: Phone }) {
       />
       <Choice
         label="Address book"
-        options={{ Empty: 0, '50': 50, '5,000': 5000 }}
+        options={{ '0': 0, '50': 50, '5,000': 5000 }}
         value={contactCount}
         onChoose={(contactCount) => settings.change({ contactCount })}
       />

@@ -45,11 +45,15 @@ export function buildMiddleware(): Middleware<MomentFeedsState>[] {
       const { signal } = account;
       const known = new Set(getFamilyIds(store.state.familyData));
       next(action);
+      const ids = getFamilyIds(action.familyData);
+      for (const familyId of known) {
+        if (!ids.includes(familyId)) void FeedsDB.deleteAllById(familyId);
+      }
       // The tabs come first.
       await afterFrame();
       if (signal.aborted) return;
       void saveToLocalData('family', action.familyData);
-      for (const familyId of getFamilyIds(action.familyData)) {
+      for (const familyId of ids) {
         if (!known.has(familyId)) void CommentManager.getUnreadMsgCount(familyId);
       }
       await openMoments(store, signal);

@@ -106,6 +106,13 @@ test('a family that comes or goes costs one request', async () => {
   off();
 });
 
+test('whoever comes back into a family finds no cards of before', async () => {
+  await load('a', 'b');
+  FeedsDB.syncDataFromState('a', [FeedItem.of({ id: '1' })]);
+  await load('b');
+  expect(await FeedsDB.findBaseItemsById('a')).toEqual([]);
+});
+
 test('what is new comes on top of what the last start has left', async () => {
   const stored = { familyId: 'a', unreadCount: 5, userAvatar: 'old', hasNewMoment: true };
   await files.write(unreadFile, JSON.stringify({ a: stored }));

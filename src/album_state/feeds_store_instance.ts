@@ -18,6 +18,7 @@ import {
   UpdateFamilyAction,
 } from './album_actions';
 import { createAlbumStore } from './create_album_store';
+import { followRefusals } from './follow_refusals';
 import { startTimelines } from './start_timelines';
 
 /** After them the user's families are no longer what they were. */
@@ -44,6 +45,7 @@ export const FeedsStoreInstance = {
     startTimelines();
     store.dispatch(new LoadUnreadMsgAction());
     followFamilies();
+    followRefusals();
     followNews();
   },
 

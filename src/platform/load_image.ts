@@ -1,5 +1,5 @@
 /**
- * Loads a picture from a file or an address, a file's no wider than asked for. The image keeps it
+ * Loads a picture from a file or an address, a file's about as wide as asked for. The image keeps it
  * ready for other images of the same address, until the signal aborts. That also stops the loading:
  * the browser loads only a few at a time.
  */
@@ -11,9 +11,11 @@ export async function loadImage(source: Blob | string, signal: AbortSignal, targ
     await loadFrom(image, source);
   } else {
     await loadFrom(image, URL.createObjectURL(source));
-    if (targetWidth > 0 && image.naturalWidth > targetWidth) {
+    // Of a panorama, a tile would else fill itself with a few rows of pixels.
+    const width = targetWidth * Math.max(1, image.naturalWidth / image.naturalHeight / 2);
+    if (width > 0 && image.naturalWidth > width) {
       // The browser shows a photo that has been cut off, but only as it is.
-      const small = await shrink(source, targetWidth).catch(() => source);
+      const small = await shrink(source, Math.round(width)).catch(() => source);
       signal.throwIfAborted();
       release(image);
       await loadFrom(image, URL.createObjectURL(small));

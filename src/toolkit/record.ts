@@ -80,11 +80,11 @@ class BaseRecord {
   static fromJson<Item extends BaseRecord>(this: new () => Item, json: unknown): Item {
     if (!isMap(json)) throw new TypeError('A record is read from a JSON object');
     const record = new this();
-    const values: Record<string, unknown> = {};
+    const values = record as Record<string, unknown>;
     for (const [name, { key, read }] of record.#table) {
       values[name] = orNull(json[key], read) ?? undefined;
     }
-    return Object.assign(record, values);
+    return record;
   }
 
   /** A JSON object with every key of the record, null where it has no value. */

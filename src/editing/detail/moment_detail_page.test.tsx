@@ -113,11 +113,8 @@ test('the comment of a notice is answered until that has worked', async () => {
 });
 
 test('whoever has left the family is told so, and not to try again', async () => {
-  server.answers = {};
+  server.answers = { 'GET /1/vog/families': succeed([{ family_id: 'other' }]) };
   await showTestPage(() => <MomentDetailPage familyId="f" momentId="m" />);
-  await expect.element(screen.getByText('网络异常')).toBeVisible();
-  server.answers['GET /1/vog/families'] = succeed([{ family_id: 'other' }]);
-  await button('重试').click();
   await expect.element(screen.getByText('你不是这个家庭的成员')).toBeVisible();
   expect(button('重试').query()).toBeNull();
 });

@@ -142,8 +142,8 @@ test('a request can be given up before and while it runs', async () => {
   await expect(early).rejects.toMatchObject({ type: 'CANCEL' });
 
   const caller = new AbortController();
+  onTestFinished(httpAnswers.subscribe(() => caller.abort()));
   const late = client.request('GET', '', { query: { pause: 500 }, signal: caller.signal });
-  setTimeout(() => caller.abort(), 50);
   await expect(late).rejects.toMatchObject({ type: 'CANCEL' });
 });
 

@@ -104,8 +104,9 @@ test.each([
   server.answers[invitations] = () => Response.json({ status: 400, data }, { status: 400 });
   open({ ...grandma, multiSelectMode: 'false' });
   const button = screen.getByRole('listitem').nth(1).getByRole('button');
-  await button.click();
-  await expect.element(screen.getByRole('alert')).toHaveTextContent(message);
+  // It is soon gone again.
+  const told = expect.element(screen.getByRole('alert')).toHaveTextContent(message);
+  await Promise.all([told, button.click()]);
   await button.click();
   await expect.poll(getRows).toHaveLength(2);
 });

@@ -3,6 +3,7 @@ import type { FamilyItem } from '../../family/family_item';
 import { concatKidsNick } from '../../family/kids_names';
 import { eventBus } from '../../shell/events/event_bus';
 import { TabUserTrackWidget } from '../../telemetry/page_track/tab_user_track_widget';
+import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import type { PageController } from '../../toolkit/page_controller';
 import { PullToRefresh } from '../../toolkit/pull_to_refresh/pull_to_refresh';
 import { RefreshController } from '../../toolkit/pull_to_refresh/refresh_controller';
@@ -55,6 +56,12 @@ export function InvitationIndexHome({ store, info, pageController }: InvitationI
     setSheetOpen(isOpen);
     eventBus.emit('EVENT_VOG_INVITATION_TITLE_SHEET_VISIBILITY_CHANGE', isOpen);
   };
+
+  useBackGuard(() => {
+    const isCovered = isActive && isSheetOpen;
+    if (isCovered) toggleSheet(false);
+    return !isCovered;
+  });
 
   const showFamily = async (familyId?: string) => {
     if (!(await store.load(familyId))) Toast.show('网络异常，请重试');

@@ -8,6 +8,7 @@ import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { appRouter } from '../../shell/router/router';
 import { ThirdPartyAppHelper } from '../../shell/utils/third_party_app_helper';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { PageController } from '../../toolkit/page_controller';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
@@ -88,6 +89,15 @@ test('the family chosen last comes to the front, whatever the server answers fir
   };
   await server.logIn('8');
   await expect.element(getTitle('小禾')).toBeVisible();
+});
+
+test('the back key closes the list of families first', async () => {
+  await showTab();
+  await screen.getByRole('button', { name: '亲友团' }).click();
+  await expect.element(getButton('豆豆')).toBeVisible();
+  await appNavigator.back();
+  await expect.element(getButton('豆豆')).not.toBeInTheDocument();
+  await expect.element(getTitle('小米')).toBeVisible();
 });
 
 test('what others have changed is there without a pull', async () => {

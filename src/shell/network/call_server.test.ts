@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { httpAnswers } from '../../platform/http/http_answers';
 import { connectTestHost } from '../../platform/test_host';
 import { callServer } from './call_server';
 
@@ -33,8 +34,8 @@ test.each([
 
 test('a call that its caller has ended is no network failure', async () => {
   const caller = new AbortController();
+  onTestFinished(httpAnswers.subscribe(() => caller.abort()));
   const ended = callServer('get', '/ended', { query: { pause: 500 }, signal: caller.signal });
-  setTimeout(() => caller.abort(), 50);
   expect(await ended).toMatchObject({ code: -1 });
 
   await callServer('get', '/failed', { query: { status: 500 } });

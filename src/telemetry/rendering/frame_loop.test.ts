@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterFrame } from '../../platform/after_frame';
 import { followFrames } from './frame_loop';
 import type { RenderNode } from './render_node';
 
@@ -8,12 +9,12 @@ let isMeasuring = true;
 let start = 0;
 let slowFrames = 0;
 
-/** Waits until no frame has come for a while, and gives how many there were. */
+/** Waits until the browser has drawn some frames that nobody was told of, and gives how many were. */
 async function rest() {
   let last = -1;
   while (frames.begun !== last) {
     last = frames.begun;
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    for (let i = 0; i < 6; i++) await afterFrame();
   }
   return frames.ended;
 }

@@ -1,4 +1,4 @@
-import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
+import { refusal } from '../../album_state/follow_refusals';
 import { PageAlbumStat } from '../../album_state/page_album_stat';
 import { takeData } from '../../feed/feed_request';
 import type { RequestConfig } from '../../feed/request_config';
@@ -13,9 +13,6 @@ import { isMap } from '../../toolkit/record';
 import { Toast } from '../../ui/toast/toast';
 import { takeNotices } from './take_notices';
 import { findFamily } from './use_family';
-
-/** The status of an answer to somebody who has been removed from the family. */
-const notAMember = 403;
 
 /** Where a family's moments come from. */
 export function createRequestConfig(familyId: string, uid: string): RequestConfig {
@@ -74,12 +71,10 @@ function createInterceptor(familyId: string): HttpInterceptor {
 
     /** The cards stay, so nothing else tells a user who has asked for new ones. */
     error({ type, request: { query }, response }) {
-      if (response?.status === notAMember) {
-        void FeedsStoreInstance.reloadFamilies();
-        return;
-      }
       const isAsked = query.method === 'down' && query.auto === 0;
-      if (isAsked && type !== 'CANCEL') Toast.show(AppLocalizations.refreshFail);
+      // Whoever has been removed from the family loses them.
+      const isOver = type === 'CANCEL' || response?.status === refusal;
+      if (isAsked && !isOver) Toast.show(AppLocalizations.refreshFail);
     },
   };
 }

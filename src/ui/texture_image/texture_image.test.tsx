@@ -182,6 +182,12 @@ test('a photo of the phone is upright, no larger than asked for, and follows its
   await render(<TextureImage provider={createProvider(15)} fit="cover" />);
   await expect.poll(getSize).toEqual([15, 10]);
   await expect(fetch(src)).rejects.toThrow();
+  await cleanup();
+
+  // A panorama has to fill a square.
+  await write(await takePhoto(80, 20));
+  await render(<TextureImage provider={createProvider(20)} fit="cover" />);
+  await expect.poll(getSize).toEqual([40, 10]);
 
   const lastSrc = getImages()[0]?.src ?? '';
   await cleanup();

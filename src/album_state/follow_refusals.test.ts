@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest';
+import { FamilyModel } from '../family/family_model';
+import { getFamilyIds } from '../family/get_families';
+import { TestServer } from '../family/test_server';
+import { CommentManager } from '../interactions/comments/comment_manager';
+import { MomentItem } from '../moments/media/moment_item';
+import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
+import { appNavigator } from '../toolkit/navigator/app_navigator';
+import { showTestPage } from '../toolkit/navigator/show_test_page';
+import { followRefusals } from './follow_refusals';
+
+test('whoever has been removed from a family loses it on the home page, and a member nothing', async () => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  appNavigator.changes.subscribe((change) => pageNavigatorObserver.observe(change));
+  followRefusals();
+  const server = new TestServer();
+  const load = vi.spyOn(FamilyModel, 'getFamilies');
+  const belongTo = (...ids: string[]) => {
+    const data = ids.map((id) => ({ family_id: id }));
+    server.answers['GET /1/vog/families'] = { code: 0, data };
+  };
+  const refuse = () => Response.json({ code: 403 }, { status: 403 });
+  server.answers['POST /1/vog/moment/interactions/like'] = refuse;
+  const like = async (familyId: string) => {
+    const moment = new MomentItem(1, 'a');
+    moment.familyId = familyId;
+    expect(await CommentManager.like(moment)).toBe(403);
+  };
+  const getIds = () => getFamilyIds(FamilyModel.lastFamilies);
+  await showTestPage(() => 'Album');
+
+  belongTo('a', 'b');
+  await like('a');
+  await expect.poll(getIds).toEqual(['a', 'b']);
+  await like('a');
+  expect(load).toHaveBeenCalledOnce();
+
+  belongTo('a');
+  const editor = appNavigator.push({ name: '/editor', view: () => 'Editor' });
+  await like('b');
+  expect(load).toHaveBeenCalledOnce();
+  editor.close();
+  await expect.poll(getIds).toEqual(['a']);
+});
