@@ -52,3 +52,13 @@ function isInSight(card: Element) {
   const { left, right, top, bottom } = card.getBoundingClientRect();
   return right > 0 && left < innerWidth && bottom > 0 && top < innerHeight;
 }
+
+/** Completes once something has asked the album to show a family. */
+export function waitForSwitch() {
+  return new Promise<void>((resolve) => {
+    const stop = eventBus.on('EVENT_VOG_SWITCH_FAMILY', () => {
+      stop();
+      resolve();
+    });
+  });
+}

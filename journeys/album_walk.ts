@@ -134,7 +134,10 @@ export class AlbumWalk {
 
   async #openLink() {
     const { id, name } = this.#random.pick(this.#families);
+    const followed = (await this.#load()).evaluate((steps) => steps.waitForSwitch());
     await openLink(this.phone, `biztype=home_page&family_id=${id}`);
+    // After a start it waits for the user's families.
+    await followed;
     // One that the phone doesn't know yet comes later.
     if ((await this.#read()).tabIds.includes(id)) this.#chosen = name;
     return `link to ${name}`;

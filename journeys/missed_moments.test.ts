@@ -5,7 +5,7 @@ import { createFamily } from './shared_album';
 import { openTimeline } from './timeline_page';
 
 test('what the mother publishes shows by itself, also what the phone has missed', async () => {
-  const { mother, dad, familyId } = await createFamily(['13350000001', '13350000002']);
+  const { mother, dad, familyId } = await createFamily(['13390000001', '13390000002']);
   let time = Date.now();
   const publish = (photos: number, ...texts: string[]) => {
     const moments = texts.map((text) => ({ text, photos, time: ++time }));
