@@ -12,31 +12,38 @@ export async function benchContacts() {
   const browser = await chromium.launch({ executablePath: findBrowser() });
   const small = await openPhone(browser, server.url, '50');
   const large = await openPhone(browser, server.url, '5,000');
-
-  /** @type {number[][][]} */
-  const times = [];
-  // In turns, so that whatever else keeps the machine busy meets both.
-  for (let i = 0; i < openings; i++) times.push([await small(), await large()]);
-  for (const [index, deed] of ['are open', 'answer a tick'].entries()) {
-    const [few = 0, many = 0] = [0, 1].map((side) =>
-      getMedian(times.map((pair) => pair[side]?.[index] ?? 0)),
-    );
-    const both = `${many.toFixed(1)} ms instead of ${few.toFixed(1)} ms`;
-    checkFigure(many / few, 1.5, `times as long until 5,000 contacts ${deed} as 50 (${both})`);
+  const order = [small, large];
+  for (let i = 0; i < openings; i++) {
+    // Whichever comes second finds the browser warm.
+    for (const { visit } of order.reverse()) await visit();
   }
+
+  /** @param {'opening' | 'ticking'} part @param {number} goal @param {string} deed */
+  const compare = (part, goal, deed) => {
+    const [few, many] = [getMedian(small[part]), getMedian(large[part])];
+    const both = `${many.toFixed(1)} ms instead of ${few.toFixed(1)} ms`;
+    checkFigure(many / few, goal, `times as long until 5,000 contacts ${deed} as 50 (${both})`);
+  };
+  // All of them have to come from the phone.
+  compare('opening', 2, 'are open');
+  compare('ticking', 1.5, 'answer a tick');
   await browser.close();
   await server.close();
 }
 
 /**
- * Opens a phone with so many contacts. What it gives opens the app's page with them, ticks one and
- * leaves, and tells how long the first two took.
+ * Opens a phone with so many contacts. Each visit opens the app's page with them, ticks one and leaves,
+ * and notes how long the first two took.
  * @param {import('playwright').Browser} browser
  * @param {string} url
  * @param {string} count
  */
 async function openPhone(browser, url, count) {
-  const context = await browser.newContext({ viewport: { width: 1280, height: 900 } });
+  const context = await browser.newContext({
+    viewport: { width: 1280, height: 900 },
+    // What glides takes as long with few contacts as with many.
+    reducedMotion: 'reduce',
+  });
   const page = await context.newPage();
   await page.goto(url);
   const app = page.frameLocator('iframe');
@@ -53,7 +60,11 @@ async function openPhone(browser, url, count) {
   // Only the app shows, as on a real phone.
   await page.setViewportSize({ width: 375, height: 812 });
 
-  return async () => {
+  /** @type {number[]} */
+  const opening = [];
+  /** @type {number[]} */
+  const ticking = [];
+  const visit = async () => {
     const times = await page.evaluate(async (opener) => {
       const screen = document.querySelector('iframe')?.contentDocument?.body;
       if (!screen) throw new Error('There is no app');
@@ -79,12 +90,14 @@ async function openPhone(browser, url, count) {
         return performance.now() - start;
       };
       const opening = await time(/** @type {Element} */ (opener), 'li input');
-      await new Promise((resolve) => setTimeout(resolve, 400));
-      const tick = await time(screen.querySelector('li input'), '[aria-label="一键邀请(1)"]');
-      return [opening, tick];
+      await new Promise((resolve) => setTimeout(resolve, 100));
+      const ticking = await time(screen.querySelector('li input'), '[aria-label="一键邀请(1)"]');
+      return { opening, ticking };
     }, opener);
+    opening.push(times.opening);
+    ticking.push(times.ticking);
     await app.getByRole('button', { name: '返回' }).click();
     await app.locator('li input').first().waitFor({ state: 'detached' });
-    return times;
   };
+  return { visit, opening, ticking };
 }

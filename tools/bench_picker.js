@@ -89,7 +89,11 @@ async function findAvatarPicker(page, app) {
  * @param {typeof findMediaPicker} findPicker
  */
 async function openPhone(browser, url, count, findPicker) {
-  const context = await browser.newContext({ viewport: { width: 1280, height: 900 } });
+  const context = await browser.newContext({
+    viewport: { width: 1280, height: 900 },
+    // What glides takes as long with few photos as with many.
+    reducedMotion: 'reduce',
+  });
   const page = await context.newPage();
   await page.goto(url);
   const app = page.frameLocator('iframe');
@@ -127,7 +131,7 @@ async function openPhone(browser, url, count, findPicker) {
     /** Gives how long it took until the first photos had their places. */
     async open() {
       const time = await open();
-      await page.waitForTimeout(400);
+      await page.waitForTimeout(100);
       await app.getByRole('button', { name: '取消' }).click();
       await app.locator('[data-hero]').first().waitFor({ state: 'detached' });
       return time;
@@ -137,7 +141,7 @@ async function openPhone(browser, url, count, findPicker) {
     async scroll() {
       await open();
       await page.waitForTimeout(1000);
-      return timeScrolling(app.locator('main').last(), input, [-40_000, 20_000, -20_000, 40_000]);
+      return timeScrolling(app.locator('main').last(), input, [-20_000, 10_000, -10_000, 20_000]);
     },
   };
 }

@@ -9,7 +9,7 @@ import { serveApp } from './serve_app.js';
 
 /** @import { Browser } from 'playwright' */
 
-const rounds = 15;
+const rounds = 30;
 
 /** What the consent page's button says, and the only one of the empty page. */
 const label = '同意';
@@ -35,7 +35,7 @@ export async function benchStart() {
 
   const [app, empty] = [getMedian(appTimes), getMedian(emptyTimes)];
   const medians = `${app.toFixed(0)} ms instead of ${empty.toFixed(0)} ms`;
-  checkFigure(app / empty, 2, `times as long as a page of React with only a button (${medians})`);
+  checkFigure(app / empty, 1.7, `times as long as a page of React with only a button (${medians})`);
 }
 
 /**
@@ -44,7 +44,8 @@ export async function benchStart() {
  * @param {string} url
  */
 async function measure(browser, url) {
-  const page = await browser.newPage();
+  // Only the app shows, as on a real phone: the panel beside it would take its time.
+  const page = await browser.newPage({ viewport: { width: 375, height: 812 } });
   /** @type {Promise<number>} */
   const time = new Promise((resolve) => page.exposeFunction('tellTime', resolve));
   await page.addInitScript((label) => {

@@ -1,3 +1,10 @@
+import {
+  BufferTarget,
+  EncodedPacket,
+  EncodedVideoPacketSource,
+  Mp4OutputFormat,
+  Output,
+} from 'mediabunny';
 import { expect, test } from 'vitest';
 import { files } from '../../src/platform/files';
 import { Gallery } from './gallery';
@@ -85,8 +92,24 @@ test('a video plays with its sound as long as it says, and begins with its cover
   const sound = await listener.decodeAudioData(await file.arrayBuffer());
   expect(sound.duration).toBeCloseTo(150, 1);
   expect(sound.getChannelData(0).some((sample) => sample > 0.1)).toBe(true);
-  const cover = await createImageBitmap(await gallery.getCover(video));
+  const cover = await createImageBitmap(await gallery.getCoverToSend(video));
   expect(cover).toMatchObject({ width: video.width, height: video.height });
+});
+
+test('the app waits for no upload, not even for one of the same photo', async () => {
+  const gallery = new Gallery();
+  gallery.takeChildPhotos(1);
+  const [photo] = gallery.medias;
+  const video = [...gallery.medias].find(({ duration }) => duration === 40_000);
+  if (!video || !photo) throw new Error('There is nothing to upload');
+  let isSent = false;
+  const uploads = [video, photo].map(async (media) => {
+    await gallery.getFileToSend(media);
+    isSent = true;
+  });
+  await gallery.getFile(photo);
+  expect(isSent).toBe(false);
+  await Promise.all(uploads);
 });
 
 test('a photo from the computer was taken when, where and how its EXIF data say', async () => {
@@ -112,4 +135,54 @@ test('a photo from the computer was taken when, where and how its EXIF data say'
     width: 1,
     height: 2,
   });
+
+  // Of a picture that was scanned in, the date and its zone stand under the next numbers.
+  const scanned = bytes.map((byte, at) =>
+    [0x03, 0x11].includes(byte) && bytes[at + 1] === 0x90 ? byte + 1 : byte,
+  );
+  const { dateTaken } = media;
+  expect(await readFile(new File([scanned], '', { type: 'image/heif' }), true)).toMatchObject({
+    dateTaken,
+    mimeType: 'image/jpeg',
+  });
 });
+
+test('the phone takes photos that are cut off, and videos that the browser can not decode', async () => {
+  const gallery = new Gallery();
+  const [sample] = gallery.medias;
+  const photo = sample && (await gallery.drawPicture(sample, 100));
+  const files = [
+    new File([photo?.slice(0, photo.size / 2) ?? ''], 'a\\b.jpg', { type: 'image/jpeg' }),
+    new File([await createHevcVideo()], 'new.mp4', { type: 'video/mp4' }),
+  ];
+  for (const file of files) {
+    const others = new Set([...gallery.medias].map(({ id }) => id));
+    await gallery.importFile(file);
+    const media = [...gallery.medias].find(({ id }) => !others.has(id));
+    if (!media) throw new Error(`The phone lacks "${file.name}"`);
+    const { width, height } = media;
+    expect((await gallery.getFileToSend(media)).size).toBe(file.size);
+    expect(await createImageBitmap(await gallery.getCoverToSend(media))).toMatchObject({
+      width,
+      height,
+    });
+  }
+});
+
+/** One picture, or what stands for it: nobody here can decode it. */
+async function createHevcVideo() {
+  const target = new BufferTarget();
+  const output = new Output({ format: new Mp4OutputFormat(), target });
+  const video = new EncodedVideoPacketSource('hevc');
+  output.addVideoTrack(video);
+  await output.start();
+  const decoderConfig = {
+    codec: 'hvc1.1.6.L93.B0',
+    codedWidth: 32,
+    codedHeight: 16,
+    description: new Uint8Array(23),
+  };
+  await video.add(new EncodedPacket(new Uint8Array(8), 'key', 0, 1), { decoderConfig });
+  await output.finalize();
+  return target.buffer ?? '';
+}

@@ -5,8 +5,8 @@ import { MediaType } from '../../src/platform/host_api/gallery_channel';
 import { storage } from '../storage';
 import { fitInto, type GalleryMedia } from './gallery_media';
 import { LazyList } from './lazy_list';
-import { deleteMade, openOrMake } from './made_files';
-import { askPainter } from './painter';
+import { deleteMade, makeForUpload, openOrMake } from './made_files';
+import { askPainter, askUploadPainter, type Painter } from './painter';
 import type { FileFacts } from './read_file';
 import { cameraFolder, createChildPhoto, createSamples, lastSampleId } from './samples';
 
@@ -56,11 +56,34 @@ export class Gallery extends ChangeNotifier<void> {
   }
 
   /** Always the same bytes. Fails when the media is gone. */
-  async getFile(media: GalleryMedia): Promise<File> {
+  getFile(media: GalleryMedia) {
+    return this.#openFile(media, askPainter);
+  }
+
+  /** The same for an upload. */
+  getFileToSend(media: GalleryMedia) {
+    return makeForUpload(() => this.#openFile(media, askUploadPainter));
+  }
+
+  /** A video's cover picture for an upload. */
+  getCoverToSend(video: GalleryMedia) {
+    const path = `${foldersByOs.android.temporary}/covers/${video.id}.jpg`;
+    const longestSide = Math.max(video.width, video.height);
+    return makeForUpload(() =>
+      openOrMake(path, () => this.#drawPicture(video, longestSide, askUploadPainter)),
+    );
+  }
+
+  /** A picture of a photo or video, of which no side is longer than that. */
+  drawPicture(media: GalleryMedia, longestSide: number) {
+    return this.#drawPicture(media, longestSide, askPainter);
+  }
+
+  async #openFile(media: GalleryMedia, ask: Painter): Promise<File> {
     this.#check(media);
     if (!media.motif) return files.open(media.path);
     return openOrMake(media.path, () =>
-      askPainter(media.mediaType === MediaType.photo ? 'drawPhoto' : 'drawVideo', {
+      ask(media.mediaType === MediaType.photo ? 'drawPhoto' : 'drawVideo', {
         ...media,
         // Whoever doesn't look at the pictures saves much time with small ones.
         ...fitInto(media, storage.read<number>('fileSize') ?? Infinity),
@@ -72,19 +95,6 @@ export class Gallery extends ChangeNotifier<void> {
   async provide(path: string) {
     const media = this.find(path);
     return Boolean(media && (await this.getFile(media).catch(() => undefined)));
-  }
-
-  /** A video's cover picture. */
-  getCover(video: GalleryMedia): Promise<File> {
-    const path = `${foldersByOs.android.temporary}/covers/${video.id}.jpg`;
-    return openOrMake(path, () => this.drawPicture(video, Math.max(video.width, video.height)));
-  }
-
-  /** A picture of a photo or video, of which no side is longer than that. */
-  async drawPicture(media: GalleryMedia, longestSide: number): Promise<Blob> {
-    this.#check(media);
-    if (media.motif) return askPainter('drawPicture', media, longestSide);
-    return askPainter('shrinkFile', media, await this.getFile(media), longestSide);
   }
 
   /** Brings older samples, or takes the oldest ones away, and only then what has come to them. */
@@ -108,7 +118,9 @@ export class Gallery extends ChangeNotifier<void> {
   /** Takes in a photo or video from the computer, as if the phone had taken it then and there. */
   async importFile(file: File) {
     const facts = await askPainter('readFile', file, !file.type.startsWith('video/'));
-    const path = `${cameraFolder}/${file.lastModified}_${file.name}`;
+    // The browser's file system takes no backslash in a name.
+    const name = file.name.replaceAll('\\', '_');
+    const path = `${cameraFolder}/${file.lastModified}_${name}`;
     await files.write(path, file);
     this.#addFile(path, file, facts, facts.dateTaken);
   }
@@ -143,6 +155,12 @@ export class Gallery extends ChangeNotifier<void> {
     const { added, lastId } = this.#kept;
     const others = added.filter(({ path }) => !medias.some((media) => media.path === path));
     this.#change({ added: [...others, ...medias], lastId: lastId + medias.length });
+  }
+
+  async #drawPicture(media: GalleryMedia, longestSide: number, ask: Painter): Promise<Blob> {
+    this.#check(media);
+    if (media.motif) return ask('drawPicture', media, longestSide);
+    return ask('shrinkFile', media, await files.open(media.path), longestSide);
   }
 
   #check({ path }: GalleryMedia) {

@@ -9,6 +9,11 @@ const works = { drawPhoto, drawPicture, drawVideo, readFile, shrinkFile };
 
 export type PainterWorks = typeof works;
 
-answerCalls(({ name, args }: { name: keyof PainterWorks; args: unknown[] }) =>
-  (works[name] as (...args: unknown[]) => unknown)(...args),
-);
+let last: Promise<unknown> = Promise.resolve();
+
+/** One after the other. Of many at once, the browser would have none ready before the last one. */
+answerCalls(({ name, args }: { name: keyof PainterWorks; args: unknown[] }) => {
+  const work = last.then(() => (works[name] as (...args: unknown[]) => unknown)(...args));
+  last = work.catch(() => {});
+  return work;
+});

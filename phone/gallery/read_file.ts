@@ -1,6 +1,7 @@
 import ExifReader, { type ExpandedTags } from 'exifreader';
 import { BlobSource, Input, MP4, QTFF, WEBM } from 'mediabunny';
 import { MediaType } from '../../src/platform/host_api/gallery_channel';
+import { decodePhoto } from './decode_photo';
 import type { GalleryMedia } from './gallery_media';
 
 /** What a photo or video tells of itself. */
@@ -31,7 +32,7 @@ async function readPhoto(file: File): Promise<FileFacts> {
   const turn = degrees[tags.exif?.Orientation?.value ?? 1] ?? 0;
   return {
     mediaType: MediaType.photo,
-    mimeType: file.type || `image/${tags.file?.FileType?.value ?? 'jpeg'}`,
+    mimeType: getType(file, tags),
     ...(await measurePhoto(file, tags, turn % 180 !== 0)),
     dateTaken: readDate(tags) ?? file.lastModified,
     orientation: turn,
@@ -40,10 +41,16 @@ async function readPhoto(file: File): Promise<FileFacts> {
   };
 }
 
+/** Some computers take a HEIC file for its elder kin. */
+function getType(file: File, tags: ExpandedTags) {
+  const type = tags.file?.FileType?.value;
+  return type ? `image/${type}` : file.type || 'image/jpeg';
+}
+
 /** The size of the upright picture. */
 async function measurePhoto(file: File, tags: ExpandedTags, isTurned: boolean) {
   try {
-    const { width, height } = await createImageBitmap(file);
+    const { width, height } = await decodePhoto(file);
     return { width, height };
   } catch (error) {
     // The browser can't show the HEIC files of an iPhone. They are part of its gallery all the same.
@@ -56,8 +63,9 @@ async function measurePhoto(file: File, tags: ExpandedTags, isTurned: boolean) {
 
 /** Written like "2024:05:12 10:15:00", by the clock of the place. */
 function readDate({ exif }: ExpandedTags) {
-  const [text = ''] = exif?.DateTimeOriginal?.value ?? exif?.DateTime?.value ?? [];
-  const [zone = ''] = exif?.OffsetTimeOriginal?.value ?? [];
+  const [text = ''] =
+    (exif?.DateTimeOriginal ?? exif?.DateTimeDigitized ?? exif?.DateTime)?.value ?? [];
+  const [zone = ''] = (exif?.OffsetTimeOriginal ?? exif?.OffsetTimeDigitized)?.value ?? [];
   const [date = '', time = ''] = text.split(' ');
   return Date.parse(`${date.replaceAll(':', '-')}T${time}${zone}`) || undefined;
 }

@@ -7,8 +7,8 @@ import { findFile, type MediaFiles } from './find_file';
 const gallery = {
   find: (key: string) =>
     ['/media/video', 'id'].includes(key) ? { mimeType: 'video/mp4' } : undefined,
-  getFile: async () => new File(['video'], ''),
-  getCover: async () => new File(['cover'], ''),
+  getFileToSend: async () => new File(['video'], ''),
+  getCoverToSend: async () => new File(['cover'], ''),
 } as unknown as MediaFiles;
 
 const cover = { ext_info: { is_video_cover: true } };

@@ -4,7 +4,7 @@ import type { UploadRequest } from '../../src/platform/host_api/upload_channel';
 import type { Gallery } from '../gallery/gallery';
 
 /** What the uploader needs of the phone's photos and videos. */
-export type MediaFiles = Pick<Gallery, 'find' | 'getFile' | 'getCover'>;
+export type MediaFiles = Pick<Gallery, 'find' | 'getFileToSend' | 'getCoverToSend'>;
 
 interface FoundFile {
   readonly file: File;
@@ -23,8 +23,8 @@ export async function findFile(
   const made = madePath && (await openFile(madePath));
   if (made) return made;
   const media = gallery.find(identifier || path);
-  if (media && isCover) return describe(await gallery.getCover(media));
-  if (media) return { file: await gallery.getFile(media), type: media.mimeType };
+  if (media && isCover) return describe(await gallery.getCoverToSend(media));
+  if (media) return { file: await gallery.getFileToSend(media), type: media.mimeType };
   // On Android a file that the app has made comes by its path alone.
   return isCover || isInCloud !== undefined ? undefined : openFile(path);
 }

@@ -35,7 +35,7 @@ function createPhone() {
   const account = new TestAccount();
   const gallery = {
     find: (path: string) => (path in photos ? { path, mimeType: 'image/jpeg' } : undefined),
-    getFile: async ({ path }: { path: string }) => new File([photos[path] ?? ''], path),
+    getFileToSend: async ({ path }: { path: string }) => new File([photos[path] ?? ''], path),
   } as unknown as MediaFiles;
   new Uploader(app, log, settings, account as unknown as Account, gallery);
   return { app, settings, account };

@@ -155,10 +155,15 @@ test.each([
   ['after a logout', () => backup.logIn('8'), () => backup.logIn('7')],
 ])('what fails %s, where nobody hears of it, is published later', async (_, leave, comeBack) => {
   backup.loses = 'requests';
-  const isTaken = publish([build(buildPhoto('/a'))]);
-  await expect.poll(() => backup.requests).toHaveLength(1);
-  await leave();
-  expect(await isTaken).toBe(true);
+  // Right with the request: the app gives up a second later.
+  const left = new Promise((resolve) => {
+    vi.spyOn(backup.requests, 'push').mockImplementationOnce(() => {
+      resolve(leave());
+      return 1;
+    });
+  });
+  expect(await publish([build(buildPhoto('/a'))])).toBe(true);
+  await left;
   backup.loses = undefined;
   await comeBack();
   await load();
