@@ -39,10 +39,12 @@ test('exactly what is in sight is deleted on both phones, while another one adds
     await expect.poll(() => readTiles(app)).toEqual(photos);
     await expect.poll(() => readTiles(otherApp)).toEqual(photos);
   };
+  // The card below has a menu, too, and an earlier viewer may be on its way out.
+  const place = app.getByRole('heading', { name: /^\d\/\d$/ });
+  const viewer = app.locator('[tabindex="-1"]:not([inert])').filter({ has: place });
   /** Deletes the photo in sight. */
   const remove = async (answer: string) => {
-    // The card below has a menu, too.
-    await app.getByRole('button', { name: '更多' }).last().click();
+    await viewer.getByRole('button', { name: '更多' }).click();
     await press(app, '删除');
     if (answer.includes('/')) {
       await press(app, '确定');
