@@ -15,6 +15,7 @@ import {
   InitUnreadMsgAction,
   LoadUnreadMsgAction,
   NewMomentNoticeAction,
+  QuitFamilyAction,
   ReceiveUnreadMsgAction,
   UpdateFamilyAction,
 } from './album_actions';
@@ -44,20 +45,18 @@ export function buildMiddleware(): Middleware<MomentFeedsState>[] {
     intercept(UpdateFamilyAction, async (store, action, next) => {
       const { signal } = account;
       const known = new Set(getFamilyIds(store.state.familyData));
-      next(action);
-      const ids = getFamilyIds(action.familyData);
-      for (const familyId of known) {
-        if (!ids.includes(familyId)) void FeedsDB.deleteAllById(familyId);
-      }
+      changeFamilies(store, action, next);
       // The tabs come first.
       await afterFrame();
       if (signal.aborted) return;
       void saveToLocalData('family', action.familyData);
-      for (const familyId of ids) {
+      for (const familyId of getFamilyIds(action.familyData)) {
         if (!known.has(familyId)) void CommentManager.getUnreadMsgCount(familyId);
       }
       await openMoments(store, signal);
     }),
+
+    intercept(QuitFamilyAction, changeFamilies),
 
     intercept(LoadUnreadMsgAction, (store, action, next) => {
       reading = readUnread(store, account.signal);
@@ -69,12 +68,9 @@ export function buildMiddleware(): Middleware<MomentFeedsState>[] {
 
     intercept(CleanFamilyAction, (store, action, next) => {
       account.start();
-      for (const familyId of getFamilyIds(store.state.familyData)) {
-        void FeedsDB.deleteAllById(familyId);
-      }
       void cleanLocalData('family');
       void cleanLocalData('family_unread');
-      next(action);
+      changeFamilies(store, action, next);
       openedFamilies.clear();
     }),
 
@@ -83,6 +79,14 @@ export function buildMiddleware(): Middleware<MomentFeedsState>[] {
       next(action);
     }),
   ];
+}
+
+/** Lets the state have other families. Nothing shows the cards of those that go. */
+function changeFamilies(store: AlbumStore, action: object, next: (action: object) => void) {
+  const before = getFamilyIds(store.state.familyData);
+  next(action);
+  const after = new Set(getFamilyIds(store.state.familyData));
+  for (const id of before) if (!after.has(id)) void FeedsDB.deleteAllById(id);
 }
 
 /** Has the engine open what the phone has of the families, and go on with their backups. */

@@ -1,6 +1,5 @@
 import { FamilyModel } from '../../family/family_model';
 import { getFamilyIds } from '../../family/get_families';
-import { FeedsDB } from '../../feed/feeds_db';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { eventBus } from '../../shell/events/event_bus';
 
@@ -17,6 +16,4 @@ export function tellFamilyLeft(familyId: string, { opensAlbum = false } = {}) {
     eventBus.emit('JUMP_TO_PAGE', 0);
   }
   eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: familyId });
-  // Nothing shows its cards any more.
-  void FeedsDB.deleteAllById(familyId);
 }
