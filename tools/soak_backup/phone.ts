@@ -106,6 +106,12 @@ export class Phone {
     });
   }
 
+  /** The app asks for it when it has missed the user's families. */
+  async retry() {
+    const button = this.page.frameLocator('iframe').getByText('重试', { exact: true });
+    if (await button.isVisible()) await button.click({ timeout: 2000 }).catch(() => {});
+  }
+
   logOut() {
     return this.#touch(() => this.#logOutButton.click());
   }

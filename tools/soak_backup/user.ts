@@ -58,7 +58,9 @@ export class User {
     for (const end = Date.now() + 60_000; Date.now() < end; await sleep(200)) {
       states = await this.retry(familyIds);
       if (states === '[[2,0],[2,0]]') return [];
+      // What begins in that moment gets no answer in time.
       if (way.isQuiet) await this.phone.pass(5000);
+      await this.phone.retry();
     }
     return [`The backup stays ${states}`];
   }
