@@ -45,12 +45,13 @@ export async function discardCurrentMomentQueue(familyId: string) {
     const goneIds = gone.map(({ momentId }) => momentId);
     void MomentControllerManager.deleteCard(familyId, goneIds);
     await forgetMoments(model, gone).catch(reportError);
-    for (const moment of left) {
+    const lost = left.flatMap((moment) => {
       const card = kept.get(moment.momentId);
-      if (!card) continue;
-      await saveLoss(model, moment, followCard(moment, card));
-      await MomentControllerManager.updateCard(familyId, card);
-    }
+      return card ? followCard(moment, card) : [];
+    });
+    const stayed = left.filter(({ momentId }) => kept.has(momentId));
+    await saveLoss(model, stayed, lost);
+    for (const card of cards) await MomentControllerManager.updateCard(familyId, card);
     return true;
   });
   if (isStopped) await goOn(model, left);

@@ -152,24 +152,26 @@ test("the phone's copy loses what the family has removed", async () => {
 });
 
 test.each([
-  ['9 7 5', '6', '9 6 5', undefined],
-  ['9 7 5', '12', '9 5', MomentEvent.REQUEST_LIST],
-  ['9 7 5', '2', '9 5', MomentEvent.LOAD_MORE_DATA],
-  ['7', '12', '', MomentEvent.REQUEST_CLEAN_DATA],
-])('among the cards %s, one that moves to %s leaves %s', async (ranks, rank, left, code) => {
+  ['9 7 5', '6', '9 6 5', false, undefined],
+  ['9 7 5', '12', '9 5', true, undefined],
+  ['9 7 5', '2', '9 5', false, MomentEvent.LOAD_MORE_DATA],
+  ['7', '12', '', false, MomentEvent.REQUEST_CLEAN_DATA],
+])('among the cards %s, one that moves to %s leaves %s, outdated: %s', async (...row) => {
+  const [ranks, rank, left, isOutdated, code] = row;
   const cards = ranks
     .split(' ')
-    .map((rank) => FeedItem.of({ id: rank === '7' ? '1' : rank, rank }));
+    .map((rank) => FeedItem.of({ id: rank === '7' ? '1' : rank, rank, recoTime: 1 }));
   await MomentControllerManager.insertCard(familyId, cards);
   const codes: number[] = [];
   const end = momentNotifier.subscribe((event) => codes.push(event.code));
   server.answers[edit] = { status: 200, data: createCard({ rank }) };
   await editFeedMoment(new FeedItemWrapper(familyId, FeedItem.fromJson(createCard())));
-  const readRanks = async () => {
+  const read = async () => {
     const cards = await MomentControllerManager.getCacheItems(familyId);
-    return cards.map(({ rank }) => rank).join(' ');
+    const [top] = cards;
+    return [cards.map(({ rank }) => rank).join(' '), Boolean(top && !top.recoTime)];
   };
-  await expect.poll(readRanks).toBe(left);
+  await expect.poll(read).toEqual([left, isOutdated]);
   await expect.poll(() => codes).toEqual([MomentEvent.ON_MOMENT_EDIT, ...(code ? [code] : [])]);
   end();
 });

@@ -61,7 +61,7 @@ async function editWithCopy(
     moment.medias = [...moment.medias, ...fresh];
     const takeBack = async () => {
       moment.medias = moment.medias.filter((media) => !fresh.includes(media));
-      await saveLoss(model, moment, fresh);
+      await saveLoss(model, [moment], fresh);
     };
     try {
       if (added.length > 0) await model.addMomentList([moment], { isOpen: true });
@@ -71,7 +71,7 @@ async function editWithCopy(
       return undefined;
     }
     const { card, isDeleted, isRefused } = await requestEdit(wrapper);
-    if (card) await saveLoss(model, moment, followCard(moment, card));
+    if (card) await saveLoss(model, [moment], followCard(moment, card));
     else if (isDeleted) await followDeletion(familyId, momentId);
     // Without an answer the photos stay until somebody has asked the server for the moment.
     else if (isRefused && fresh.length > 0) await takeBack();
@@ -153,7 +153,7 @@ async function placeCard(familyId: string, card: FeedItem) {
     await MomentControllerManager.removeCard(familyId, [id], 'EDIT_NOT_IN_RANK');
     if (cards.length === 1) momentNotifier.requestCleanData();
     else if (place === 'below') momentNotifier.loadMoreData();
-    else momentNotifier.requestList(familyId);
+    else await MomentControllerManager.outdate(familyId);
   }
 }
 

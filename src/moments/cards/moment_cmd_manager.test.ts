@@ -109,11 +109,11 @@ test('what has come with the first answer is not asked for again', async () => {
 test('what this phone still backs up follows other phones, also where it has no cards', async () => {
   const cancel = vi.spyOn(QivUploader, 'deleteUpload').mockResolvedValue();
   const model = await openMomentModel(familyId);
-  const moments = ['m6', 'm1'].map((id) => buildMoment(familyId, id, [buildPhoto(id)]));
+  const photos = ['m6', 'm1'].map((id) => buildPhoto(id));
+  const moments = photos.map((photo) => buildMoment(familyId, photo.path ?? '', [photo]));
   await model.addMomentList(moments, { isOpen: true });
-  server.answers['GET /1/vog/moment/detail'] = { status: 200, data: { status: 0 } };
   push(createCommand('UPDATE', 'm6', '6'), createCommand('DELETE', 'm1', '1'));
-  await expect.poll(() => cancel.mock.calls).toHaveLength(2);
+  await expect.poll(() => cancel.mock.calls).toContainEqual([photos]);
   expect(model.hasMomentItems()).toBe(false);
 });
 

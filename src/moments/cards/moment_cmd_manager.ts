@@ -156,9 +156,9 @@ class MomentCommands {
   /** Whether all commands have reached the cards. */
   async #applyAll(familyId: string, commands: readonly VogMomentCmdItem[], signal: AbortSignal) {
     if (commands.length === 0) return true;
-    const moments = await multiLoadMomentInfo(commands, signal);
+    const moments = await multiLoadMomentInfo(familyId, commands, signal);
     for (const [place, command] of commands.entries()) {
-      const moment = moments?.[place];
+      const moment = moments[place];
       if (!moment || signal.aborted) return false;
       this.applied.notify({ command, moment, userId: this.#userId });
       moment.rank ??= command.momentRank;

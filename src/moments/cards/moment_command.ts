@@ -1,5 +1,6 @@
 import { callServer } from '../../shell/network/call_server';
 import { flag, items, record, text } from '../../toolkit/record';
+import { callAboutMoments } from '../engine/call_about_moments';
 import { FeedItem } from '../feed_item';
 
 /** Says that a moment of a family has changed, but not what it is like now. */
@@ -47,15 +48,24 @@ export async function loadFamilyMomentCommand(
   return data && LoadMomentCommandResponse.fromJson({ data }).data?.flatMap((item) => item ?? []);
 }
 
-/** The moments of these commands as they are now, in the same order. Nothing without an answer. */
+/** As many moments as the server shows at once. */
+const pieceLength = 200;
+
+/** A family's moments as they are now, in the same order. Without an answer the rest is missing. */
 export async function multiLoadMomentInfo(
-  commands: readonly VogMomentCmdMsg[],
-  signal: AbortSignal,
+  familyId: string,
+  moments: readonly { readonly momentId?: string }[],
+  signal?: AbortSignal,
 ) {
-  const body = commands.map(({ familyId, momentId }) => ({
-    family_id: familyId,
-    moment_id: momentId,
-  }));
-  const { data } = await callServer('post', '/1/vog/moment/multi/get', { body, signal });
-  return data && LoadMomentInfoResponse.fromJson({ data }).data;
+  const cards: (FeedItem | null)[] = [];
+  for (let start = 0; start < moments.length; start += pieceLength) {
+    const piece = moments.slice(start, start + pieceLength);
+    const body = piece.map(({ momentId }) => ({ family_id: familyId, moment_id: momentId }));
+    const path = '/1/vog/moment/multi/get';
+    const { data } = await callAboutMoments(familyId, 'post', path, { body, signal });
+    const { data: answered = [] } = LoadMomentInfoResponse.fromJson({ data });
+    cards.push(...answered);
+    if (answered.length < piece.length) break;
+  }
+  return cards;
 }

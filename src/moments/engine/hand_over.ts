@@ -171,5 +171,5 @@ async function placeCards(familyId: string, created: readonly FeedItem[], refres
   if (!refresh || within.length === created.length) return;
   const isAllBelow = created.every((card) => ['within', 'below'].includes(places.get(card) ?? ''));
   if (isAllBelow) momentNotifier.loadMoreData();
-  else momentNotifier.requestList(familyId);
+  else await MomentControllerManager.outdate(familyId);
 }

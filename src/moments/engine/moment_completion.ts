@@ -76,7 +76,7 @@ async function followAnswer(
   if (gone.length > 0) {
     // An edit may have added others, so the rest of the copy stays.
     moment.medias = moment.medias.filter((media) => !gone.includes(media));
-    await saveLoss(model, moment, gone);
+    await saveLoss(model, [moment], gone);
   }
   const isComplete = getOwnMedias(moment).every(
     (media) => told.includes(media) && hasFile(card, media),

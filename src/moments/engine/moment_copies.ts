@@ -59,20 +59,24 @@ export function resumeUploads(familyId: string, recordIds: readonly string[]) {
   if (mayRun && recordIds.length > 0) void QivUploader.resumeUploads(recordIds);
 }
 
-/** Saves a moment that has lost medias of this phone. Without any it is no longer of use here. */
+/** Saves moments that have lost these medias of the phone. One without any is no longer of use here. */
 export async function saveLoss(
   model: MomentModel,
-  moment: MomentItem,
+  moments: readonly MomentItem[],
   medias: readonly MediaItem[],
 ) {
-  if (moment.medias.some(({ isNotEmpty }) => isNotEmpty)) {
-    await model.updateMomentList([moment]).catch(reportError);
-    momentQueue.updateMomentItem(moment);
-  } else await forgetMoments(model, [moment]);
-  // They may have been all that has failed. A forgotten moment has no state.
-  const state = momentQueue.getMomentItemUploadState(moment);
-  const { done, notQueued } = MomentUploadState;
-  if (state === done || state === notQueued) momentNotifier.onMomentUploadState(moment, true);
+  const isOfUse = (moment: MomentItem) => moment.medias.some(({ isNotEmpty }) => isNotEmpty);
+  const kept = moments.filter(isOfUse);
+  if (kept.length > 0) await model.updateMomentList(kept).catch(reportError);
+  for (const moment of kept) momentQueue.updateMomentItem(moment);
+  const useless = moments.filter((moment) => !isOfUse(moment));
+  await forgetMoments(model, useless).catch(reportError);
+  for (const moment of moments) {
+    // They may have been all that has failed. A forgotten moment has no state.
+    const state = momentQueue.getMomentItemUploadState(moment);
+    const { done, notQueued } = MomentUploadState;
+    if (state === done || state === notQueued) momentNotifier.onMomentUploadState(moment, true);
+  }
   await QivUploader.deleteUpload(medias);
 }
 

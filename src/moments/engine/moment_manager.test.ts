@@ -24,7 +24,7 @@ import { takeUpLater } from './backup_control';
 import { MomentFetcher } from './moment_fetcher';
 import { MomentManager } from './moment_manager';
 import { MomentEvent } from './moment_notifier';
-import { followChanges } from './open_moments';
+import { followChanges, takeUpMoments } from './open_moments';
 import { TestBackup } from './test_backup';
 
 const { Created, Uploaded, Failed } = UploadState;
@@ -69,6 +69,17 @@ const getFiles = () =>
   backup.moments
     .filter(({ isDeleted }) => !isDeleted)
     .map(({ files }) => files.map(({ fid = '' }) => fid));
+
+/** The timeline, which isn't open, has cards of these ranks. */
+const showCards = (...ranks: string[]) =>
+  MomentControllerManager.insertCard(
+    backup.familyId,
+    ranks.map((rank) => FeedItem.of({ id: rank, rank, recoTime: 1 })),
+  );
+
+/** Whether it asks for its newest page once it opens. */
+const isTimelineOutdated = async () =>
+  (await MomentControllerManager.getTopItem(backup.familyId))?.recoTime === undefined;
 
 /** Waits until nothing is left to do, and gives what the family has then. */
 async function settle() {
@@ -115,22 +126,20 @@ test('many moments are created and withdrawn in pieces, or not at all', async ()
 });
 
 test.each([
-  [[700, 500, 900], 3, []],
-  [[400, 700], 1, [MomentEvent.LOAD_MORE_DATA]],
-  [[950, 400], 0, [MomentEvent.REQUEST_LIST]],
-])('of moments with the ranks %j %i fit between the cards', async (times, count, codes) => {
-  const cards = ['900', '500'].map((rank) => FeedItem.of({ rank }));
-  vi.spyOn(MomentControllerManager, 'getCacheItems').mockResolvedValue(cards);
-  const insert = vi.spyOn(MomentControllerManager, 'insertCard').mockResolvedValue();
-  const { LOAD_MORE_DATA, REQUEST_LIST } = MomentEvent;
+  [[700, 500, 900], 3, false, false],
+  [[400, 700], 1, false, true],
+  [[950, 400], 0, true, false],
+])('of moments with the ranks %j %i fit between the cards, outdated: %s', async (...row) => {
+  const [times, count, isOutdated, loadsMore] = row;
+  await showCards('900', '500');
   const heard: number[] = [];
-  const listen = MomentManager.momentNotifier.subscribe(({ code }) => heard.push(code));
-  onTestFinished(listen);
+  onTestFinished(MomentManager.momentNotifier.subscribe(({ code }) => heard.push(code)));
   const moments = times.map((_, place) => build(buildPhoto(`/${place}`)));
   for (const [place, moment] of moments.entries()) moment.momentTime = times[place];
   await publish(moments);
-  expect(insert.mock.calls.map(([, cards]) => cards.length)).toEqual([count]);
-  expect(heard.filter((code) => code === LOAD_MORE_DATA || code === REQUEST_LIST)).toEqual(codes);
+  expect(await MomentControllerManager.getCacheItems(backup.familyId)).toHaveLength(2 + count);
+  expect(await isTimelineOutdated()).toBe(isOutdated);
+  expect(heard.includes(MomentEvent.LOAD_MORE_DATA)).toBe(loadsMore);
 });
 
 test.each(['requests', 'answers'] as const)(
@@ -141,9 +150,9 @@ test.each(['requests', 'answers'] as const)(
     expect(await Promise.all([publish([first]), publish([second])])).toEqual([false, false]);
     expect(getModel()?.hasMomentItems()).toBe(false);
     backup.loses = undefined;
-    const refresh = vi.spyOn(MomentManager.momentNotifier, 'requestList');
+    await showCards('900');
     resume();
-    await expect.poll(() => refresh.mock.calls).toEqual([[backup.familyId]]);
+    await expect.poll(isTimelineOutdated).toBe(true);
     second.medias = build(buildPhoto('/b'), buildPhoto('/c')).medias;
     expect(await publish([second])).toBe(true);
     expect(await settle()).toEqual([['/b', '/c']]);
@@ -185,13 +194,13 @@ test('what the family has deleted before the phone knew of it is not uploaded', 
   await publish([build(buildPhoto('/a'))], { firstAuthScan: true });
   for (const moment of backup.moments) moment.isDeleted = true;
   backup.loses = undefined;
-  const refresh = vi.spyOn(MomentManager.momentNotifier, 'requestList');
+  await showCards('900');
   resume();
   expect(await settle()).toEqual([]);
   expect(getModel()?.hasMomentItems()).toBe(false);
   expect(backup.told).toEqual([]);
   await expect.poll(() => momentQueue.isUploading(backup.familyId)).toBe(false);
-  expect(refresh).not.toHaveBeenCalled();
+  expect(await isTimelineOutdated()).toBe(false);
 });
 
 test('what a first scan has found stays until the server answers, and nobody has to resume it', async () => {
@@ -234,6 +243,18 @@ test('an edit without an answer is settled by what the server says', async () =>
   resume();
   expect(await settle()).toEqual([['/a', '/b']]);
   expect(getModel()?.getMediaItem('/c')).toBeUndefined();
+});
+
+test('however many moments have such an edit, few requests settle them', async () => {
+  const moments = Array.from({ length: 201 }, () => build());
+  for (const moment of moments) {
+    backup.create(moment);
+    moment.medias.push(Object.assign(buildPhoto('/a'), { uploadInfo: undefined }));
+  }
+  await new MomentModel(backup.familyId).addMomentList(moments, { isOpen: true });
+  await takeUpMoments(backup.familyId);
+  expect(getModel()?.hasMomentItems()).toBe(false);
+  expect(backup.requests).toEqual(['POST multi/get', 'POST multi/get']);
 });
 
 test('a photo that the phone has lost keeps nobody waiting, and is no failure', async () => {

@@ -1,4 +1,6 @@
+import { multiLoadMomentInfo } from '../cards/moment_command';
 import { MomentStatus } from '../feed_item';
+import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 import { phoneUser } from '../phone_user';
 import { MomentUploadState } from '../queue/queue_state';
@@ -12,7 +14,7 @@ import {
   isUploadFinish,
 } from './moment_completion';
 import { followCard, followDeletion, saveLoss, uploadMoments } from './moment_copies';
-import { isLocalId, MomentFetcher } from './moment_fetcher';
+import { isLocalId } from './moment_fetcher';
 import { findMomentModel, momentQueue, openMomentModel } from './moment_stores';
 import { momentsAtWork } from './moments_at_work';
 import { withdrawMoments } from './withdrawals';
@@ -32,7 +34,7 @@ export async function takeUpMoments(familyId: string) {
   await Promise.all([
     local.length > 0 &&
       momentsAtWork.hold(local, () => handOver(model, local, { firstAuthScan: true })),
-    ...doubtful.map((moment) => settleEdit(model, moment)),
+    settleEdits(model, doubtful),
     goOn(model, created),
   ]);
 }
@@ -43,22 +45,31 @@ export async function followChanges(familyId: string, momentIds: readonly (strin
   if (!model) return;
   const open = model.getOpenMomentItems();
   const changed = open.filter(({ momentId }) => momentIds.includes(momentId));
-  await Promise.all(changed.map((moment) => settleEdit(model, moment)));
+  await settleEdits(model, changed);
 }
 
 /** Whether an edit has added a media, and nobody has heard what the server makes of it. */
 const hasUnknownMedia = ({ medias }: MomentItem) =>
   medias.some((media) => phoneUser.brings(media) && media.serverIndex === undefined);
 
-/** Asks the server what edits have made of a moment, also those of other phones. */
-async function settleEdit(model: MomentModel, moment: MomentItem) {
+/** Asks the server what edits have made of these moments, also those of other phones. */
+async function settleEdits(model: MomentModel, moments: readonly MomentItem[]) {
   const { familyId } = model;
-  await momentsAtWork.hold([moment], async () => {
-    const card = await MomentFetcher.getMoment(familyId, moment.momentId);
-    if (card?.status === MomentStatus.deleted) await followDeletion(familyId, moment.momentId);
-    else if (card) await saveLoss(model, moment, followCard(moment, card));
+  await momentsAtWork.hold(moments, async () => {
+    const kept: MomentItem[] = [];
+    const lost: MediaItem[] = [];
+    for (const [place, card] of (await multiLoadMomentInfo(familyId, moments)).entries()) {
+      const moment = moments[place];
+      if (!moment || !card) continue;
+      if (card.status === MomentStatus.deleted) await followDeletion(familyId, moment.momentId);
+      else {
+        kept.push(moment);
+        lost.push(...followCard(moment, card));
+      }
+    }
+    await saveLoss(model, kept, lost);
   });
-  await goOn(model, [moment]);
+  await goOn(model, moments);
 }
 
 /** Brings those of the moments that are open from the uploads to the completion. */

@@ -151,6 +151,12 @@ export class TestBackup {
       for (const each of found) each.isDeleted = true;
       return [];
     }
+    if (call === 'POST multi/get') {
+      return (sent as { moment_id: string }[]).map(({ moment_id }) => {
+        const moment = this.moments.find(({ id }) => id === moment_id);
+        return moment && showCard(this.familyId, moment);
+      });
+    }
     if (!moment) return {};
     if (call === 'PATCH moment/edit') {
       const known = new Map(moment.files.map((file) => [file.index, file]));

@@ -1,6 +1,6 @@
+import { MomentControllerManager } from '../cards/moment_controller_manager';
 import type { MomentModel } from '../stores/moment_model';
 import { MomentFetcher } from './moment_fetcher';
-import { momentNotifier } from './moment_notifier';
 
 /** Families with a withdrawal under way. */
 const busyFamilies = new Set<string>();
@@ -17,7 +17,7 @@ export async function withdrawMoments(model: MomentModel) {
   try {
     if (await MomentFetcher.deleteFeedMomentList(familyId, ids)) {
       // The timeline may have loaded them meanwhile.
-      momentNotifier.requestList(familyId);
+      await MomentControllerManager.outdate(familyId);
       await model.closeMomentList(ids);
     }
   } catch (error) {
