@@ -1,17 +1,21 @@
 /** How much memory the work on one file may take, in bytes. */
 const maxMemory = 1e9;
 
+/** At once: an orderly exit would wait for the threads that are at work on a picture. */
+const end = () => process.kill(process.pid, 'SIGKILL');
+
 /**
  * For programs that `program.ts` starts: does what the server asks for, one file after the other, and
- * answers nothing where that fails.
+ * answers nothing where that fails. Ends with the server.
  * @template Question
  * @param {(question: Question) => Promise<object>} work
  */
 export function answerServer(work) {
+  process.on('disconnect', end);
   process.on('message', async (question) => {
     const before = process.memoryUsage.rss();
     const timer = setInterval(() => {
-      if (process.memoryUsage.rss() - before > maxMemory) process.exit(1);
+      if (process.memoryUsage.rss() - before > maxMemory) end();
     }, 50);
     const answer = await work(/** @type {Question} */ (question)).catch(() => null);
     clearInterval(timer);

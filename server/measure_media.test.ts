@@ -1,3 +1,5 @@
+import { fork } from 'node:child_process';
+import { once } from 'node:events';
 import { writeFileSync } from 'node:fs';
 import sharp from 'sharp';
 import { expect, test } from 'vitest';
@@ -68,5 +70,19 @@ test.each([
     expect(await measureMedia(path, type, '')).toEqual({});
     clearInterval(timer);
     expect(turns).toBeGreaterThan(20);
+  },
+);
+
+// An orderly exit would wait for the picture.
+test.skipIf(process.platform === 'win32')(
+  'what reads a picture ends with the server, at once',
+  async () => {
+    const path = getTestPath('media');
+    writeFileSync(path, await forgeAnimation());
+    const reader = fork(new URL('./picture_program.js', import.meta.url));
+    await once(reader, 'message');
+    reader.send({ path });
+    reader.disconnect();
+    expect(await once(reader, 'exit')).toEqual([null, 'SIGKILL']);
   },
 );

@@ -63,8 +63,9 @@ export class Program {
     return process;
   }
 
+  /** The one that has worked last: those that are too many get to their end. */
   #wake() {
-    const [process] = this.#idle.keys();
+    const process = [...this.#idle.keys()].at(-1);
     if (process) this.#forget(process);
     return process;
   }
