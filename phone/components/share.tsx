@@ -2,6 +2,7 @@ import type { SharedLink } from '../../src/platform/host_api/share_channel';
 import type { Navigator } from '../../src/toolkit/navigator/navigator';
 import type { App } from '../app';
 import { ask } from '../screen/dialog';
+import { showToast } from '../screen/toast';
 import type { Settings } from '../settings';
 import styles from './share.module.css';
 
@@ -19,8 +20,11 @@ export function serveShare(app: App, screen: Navigator, settings: Settings) {
     };
   const sendByWeChat = share('Send with WeChat', ['To a chat', 'To your own timeline']);
   app.serve('jux_share_plugin', {
-    shareToWechat: async (link) =>
-      settings.values.hasWeChat ? sendByWeChat(link) : { result: false },
+    async shareToWechat(link) {
+      if (settings.values.hasWeChat) return sendByWeChat(link);
+      showToast(screen, 'WeChat is not installed');
+      return { result: false };
+    },
     shareToQQ: share('Send with QQ'),
     isSupport: () => settings.values.hasWeChat,
   });

@@ -7,32 +7,34 @@ import { MomentItem } from '../moments/media/moment_item';
 import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { showTestPage } from '../toolkit/navigator/show_test_page';
+import { Toast } from '../ui/toast/toast';
 import { followRefusals } from './follow_refusals';
 
 test('whoever has been removed from a family loses it on the home page, and a member nothing', async () => {
   vi.spyOn(console, 'info').mockReturnValue();
   appNavigator.changes.subscribe((change) => pageNavigatorObserver.observe(change));
   followRefusals();
+  const toast = vi.spyOn(Toast, 'show').mockReturnValue();
   const server = new TestServer();
-  const load = vi.spyOn(FamilyModel, 'getFamilies');
   const belongTo = (...ids: string[]) => {
-    const data = ids.map((id) => ({ family_id: id }));
+    const data = ids.map((id) => ({ family_id: id, kids: [{ nickname: `小${id}` }] }));
     server.answers['GET /1/vog/families'] = { code: 0, data };
   };
   const refuse = () => Response.json({ code: 403 }, { status: 403 });
   server.answers['POST /1/vog/moment/interactions/like'] = refuse;
-  const like = async (familyId: string) => {
+  server.answers['DELETE /1/vog/moment/interactions/like'] = refuse;
+  const like = async (familyId: string, change: 'like' | 'unlike' = 'like') => {
     const moment = new MomentItem(1, 'a');
     moment.familyId = familyId;
-    expect(await CommentManager.like(moment)).toBe(403);
+    expect(await CommentManager[change](moment)).toBe(403);
   };
   const getIds = () => getFamilyIds(FamilyModel.lastFamilies);
   await showTestPage(() => 'Album');
 
   belongTo('a', 'b');
-  await like('a');
-  await expect.poll(getIds).toEqual(['a', 'b']);
-  await like('a');
+  await FamilyModel.getFamilies();
+  const load = vi.spyOn(FamilyModel, 'getFamilies');
+  for (const id of ['a', 'a', 'unknown']) await like(id);
   expect(load).toHaveBeenCalledOnce();
 
   belongTo('a');
@@ -41,4 +43,9 @@ test('whoever has been removed from a family loses it on the home page, and a me
   expect(load).toHaveBeenCalledOnce();
   editor.close();
   await expect.poll(getIds).toEqual(['a']);
+  await expect.poll(() => toast.mock.lastCall?.[0]).toBe('你已不在小b亲友团');
+
+  belongTo();
+  await like('a', 'unlike');
+  await expect.poll(getIds).toEqual([]);
 });

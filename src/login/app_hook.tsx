@@ -5,9 +5,10 @@ import { PrivacyAgreementPage } from './privacy/privacy_agreement_page';
 /** The way in: the app's terms, the welcome page and the login. */
 export class AppHook implements AppBizBaseHook {
   onConfigureRoutes(router: Router) {
-    router.definePages('fadeIn', {
-      // It comes with the app: a new user sees nothing before it.
-      '/flarn/privacyAgreementPage': async () => PrivacyAgreementPage,
+    router.define('/flarn/privacyAgreementPage', {
+      // It comes with the app, and at once: a new user sees nothing before it.
+      handler: { handlerFunc: () => <PrivacyAgreementPage /> },
+      transitionType: 'fadeIn',
     });
     router.definePages('cupertinoFullScreenDialog', {
       '/flarn/privacyAgreementContentPage': async () =>

@@ -20,4 +20,10 @@ test('what gets the focus back from a field has a ring only for those who walk b
   expect(hasRing()).toBe(false);
   await userEvent.keyboard('{Tab}');
   expect(hasRing()).toBe(true);
+
+  dispatchEvent(new PointerEvent('pointerdown'));
+  expect(hasRing()).toBe(false);
+  // Pressed in the page around the app, the key is released here.
+  dispatchEvent(new KeyboardEvent('keyup', { key: 'Tab' }));
+  expect(hasRing()).toBe(true);
 });

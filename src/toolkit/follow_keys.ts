@@ -8,5 +8,7 @@ export function followKeys() {
     if (key === 'Tab') dataset.keys = '';
   };
   addEventListener('keydown', follow, { capture: true });
+  // Whoever comes from outside of the page has pressed the key there.
+  addEventListener('keyup', follow, { capture: true });
   addEventListener('pointerdown', () => delete dataset.keys, { capture: true });
 }

@@ -174,10 +174,16 @@ test('what is written about a moment that another phone deletes stays until the 
 });
 
 test('whoever has been removed from the family hears so, and can copy what they have written', async () => {
-  server.answers = { 'GET /1/vog/families': { code: 0, data: [] } };
+  let tellFamilies: (answer: object) => void = () => {};
+  const families = new Promise((resolve) => {
+    tellFamilies = resolve;
+  });
+  server.answers = { 'GET /1/vog/families': families };
   openCard();
   await diary.fill('早安，小禾');
   await press('发布');
+  await expect.element(toast).toHaveTextContent('发布失败，请重试');
+  tellFamilies({ code: 0, data: [] });
   await expect.element(toast).toHaveTextContent('你不是这个家庭的成员');
   await expect.element(diary).toHaveValue('早安，小禾');
 });

@@ -73,7 +73,7 @@ export function FeedsEditPage({ moment, familyItem }: FeedsEditPageProps) {
     const result = await edit.submit();
     if (result === 'saved') route.close();
     else if (result === 'deleted') tellDeleted();
-    else if (result === 'failed') await tellFailure(route, familyItem.familyId);
+    else if (result === 'failed') void tellFailure(route, familyItem.familyId);
     else if (route.isOpen) Toast.show(words.changed, { duration: 2 });
   });
 

@@ -25,7 +25,7 @@ export function MomentEditPage(props: MomentEditOptions) {
 
   const [commit, isPublishing] = useSingleRun(async () => {
     const isDone = await edit.submitAllMoments();
-    if (!isDone) await tellFailure(route, familyItem.familyId);
+    if (!isDone) void tellFailure(route, familyItem.familyId);
     else if (route.isOpen) edit.close();
   });
 

@@ -6,6 +6,8 @@ const leftText = '你不是这个家庭的成员，请先复制需要保留的�
 
 /** Says on an editor's page why the family doesn't have what is written there. */
 export async function tellFailure(page: Route, familyId = '') {
-  const hasLeft = await hasLeftFamily(familyId);
-  if (page.isOpen) Toast.show(hasLeft ? leftText : '发布失败，请重试', { duration: 2 });
+  const tell = (text: string) => page.isOpen && Toast.show(text, { duration: 2 });
+  // At once: without a network the server is long in telling why.
+  tell('发布失败，请重试');
+  if (await hasLeftFamily(familyId)) tell(leftText);
 }

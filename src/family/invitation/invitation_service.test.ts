@@ -241,6 +241,17 @@ test('the user is not asked about an own family or invitation', async () => {
   expect(await service.popInviteItem()).toBeUndefined();
 });
 
+test('whoever has been removed from a family is asked when it invites them anew', async () => {
+  const families = 'GET /1/vog/families';
+  server.answers[families] = { code: 0, data: [{ family_id: 'a' }] };
+  await FamilyModel.getFamilies();
+  server.answers[byCode] = invite('a');
+  openLink('code');
+  await service.checkHandleInviteInfo({ checkInviteCode: true });
+  server.answers[families] = { code: 0, data: [] };
+  expect((await service.popInviteItem())?.familyId).toBe('a');
+});
+
 test('nobody gets the invitations of an account that is gone', async () => {
   server.answers[byAccount] = () => {
     service.clearInviteModel();

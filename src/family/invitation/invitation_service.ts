@@ -6,6 +6,7 @@ import { record, text } from '../../toolkit/record';
 import { Toast } from '../../ui/toast/toast';
 import type { FamilyInviteItem } from '../family_invite_response';
 import { FamilyModel } from '../family_model';
+import { getFamily } from '../get_families';
 import { AcceptNotices } from './accept_notices';
 import {
   getFamilyInviteList,
@@ -218,9 +219,13 @@ async function findInvitationsOfAccount() {
 }
 
 /** Whether the user is in the family already, or has sent the invitation. */
-async function hasJoinedFamily({ familyId, inviteBy }: FamilyInviteItem) {
+async function hasJoinedFamily({ familyId = '', inviteBy }: FamilyInviteItem) {
   const families = await FamilyModel.getFamilies();
-  if (families?.data?.some((family) => family?.familyId === familyId)) return true;
+  if (getFamily(families, familyId)) {
+    // Whoever has been removed is invited anew, perhaps before the phone knows that they are out.
+    const newest = (await FamilyModel.getFamilies({ force: true })) ?? families;
+    if (getFamily(newest, familyId)) return true;
+  }
   const account = await zqAccountPlugin.currentAccountInfo().catch(() => undefined);
   return account?.uid !== undefined && account.uid === inviteBy;
 }
