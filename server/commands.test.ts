@@ -4,6 +4,8 @@ import { openMoments, photo } from './test_moments';
 test('all members hear of each change at once, and can ask for it later', async () => {
   const { mama, family, join, create, at, edit, finish, listen } = await openMoments();
   const oma = await join('13800000002', 'grandma');
+  // The phone names itself with each request.
+  Object.assign(family, { client_id: 'a' });
   const hear = await listen(mama, oma);
   const load = async (since?: string) =>
     (await oma.call('GET moment/command', { ...family, ...(since && { _since_pos: since }) })).data;
@@ -19,9 +21,11 @@ test('all members hear of each change at once, and can ask for it later', async 
   const types = ['DELETE', 'UPDATE', 'UPDATE', 'ADD'];
   expect(commands).toEqual(
     types.map((action_type) => ({
-      ...at(card),
+      family_id: family.family_id,
+      moment_id: card.id,
       action_type,
       action_uid: mama.account.uid,
+      phone_id: 'a',
       action_time: expect.any(String),
       moment_rank: card.rank,
       _pos: expect.any(String),

@@ -12,6 +12,13 @@ interface Command {
   /** Grows within a family. */
   readonly action_time: string;
   readonly moment_rank: string;
+  /** The phone that has done it. Older phones don't tell. */
+  readonly phone_id: string | null;
+}
+
+/** Who changes a moment, and with which phone, if that tells. */
+export interface Caller extends Member {
+  readonly phoneId?: string;
 }
 
 /** With its place among those of all families. */
@@ -21,7 +28,7 @@ interface PlacedCommand extends Command {
 
 const columns = `
   family_id, moment_id, action_type, action_uid, CAST(action_time AS TEXT) AS action_time,
-  CAST(moment_rank AS TEXT) AS moment_rank`;
+  CAST(moment_rank AS TEXT) AS moment_rank, phone_id`;
 
 /** More at once are no use to a phone: it loads the timeline anew. */
 const maxCommands = 100;
@@ -44,18 +51,18 @@ export class Commands {
    */
   add(
     { familyId, members }: Family,
-    { uid }: Member,
+    { uid, phoneId }: Caller,
     actionType: 'ADD' | 'UPDATE' | 'DELETE',
     moment: { readonly momentId: string; readonly rank: string },
   ) {
     const command = this.#database.get<PlacedCommand>(
       `INSERT INTO commands
-        (family_id, moment_id, action_type, action_uid, moment_rank, action_time)
-      VALUES (?1, ?2, ?3, ?4, ?5, max(?6, 1 + coalesce(
+        (family_id, moment_id, action_type, action_uid, moment_rank, phone_id, action_time)
+      VALUES (?1, ?2, ?3, ?4, ?5, ?6, max(?7, 1 + coalesce(
         (SELECT action_time FROM commands WHERE family_id = ?1 ORDER BY pos DESC LIMIT 1), 0
       )))
       RETURNING pos, ${columns}`,
-      ...[familyId, moment.momentId, actionType, uid, moment.rank, Date.now()],
+      ...[familyId, moment.momentId, actionType, uid, moment.rank, phoneId, Date.now()],
     );
     if (!command) throw new Error('The command was not kept');
     const message = toMessage(command);

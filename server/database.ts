@@ -2,7 +2,7 @@ import { mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
 import Sqlite from 'libsql';
 import { Refusal } from './requests';
-import { schema } from './schema';
+import { additions, schema } from './schema';
 
 /** Anything else would end the process: the package takes no truth values and no objects. */
 export type Value = string | number | null | undefined;
@@ -31,7 +31,7 @@ export class Database {
     this.#file = new Sqlite(path, { timeout });
     waitForOthers(() => this.#file.exec('PRAGMA journal_mode = WAL'));
     this.#file.exec('PRAGMA synchronous = NORMAL');
-    this.transaction(() => this.#file.exec(schema));
+    this.transaction(() => this.#completeSchema());
   }
 
   all<Row>(sql: string, ...values: Value[]) {
@@ -83,6 +83,15 @@ export class Database {
     // They would hold the file open.
     this.#statements.clear();
     this.#file.close();
+  }
+
+  #completeSchema() {
+    this.#file.exec(schema);
+    const known = this.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0;
+    for (const [index, addition] of additions.entries()) {
+      if (index < known) continue;
+      this.#file.exec(`${addition}; PRAGMA user_version = ${index + 1}`);
+    }
   }
 
   /**

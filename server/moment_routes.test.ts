@@ -155,10 +155,13 @@ test('a phone that stops its backup takes back only what it was still to bring',
   const ids = [own.id, 'a/3', whole.id, written.id, 'a/99'];
   const query = { ...family, client_id: 'a' };
   const { data } = await mama.call('DELETE moment/multi/del', query, ids);
-  expect(data.map(showMedias)).toEqual([['0: b/2', '2: ab/1'], []]);
-  expect(data).toEqual([await load(whole), await load(written)]);
-  expect(data[1]).toMatchObject({ status: 1, content: 'a' });
-  for (const card of [own, lost]) expect(await load(card)).toMatchObject({ status: 0 });
+  const [, , shared, text] = data;
+  expect([shared, text].map(showMedias)).toEqual([['0: b/2', '2: ab/1'], []]);
+  expect(text).toMatchObject({ status: 1, content: 'a' });
+  expect(data).toMatchObject([{ status: 0 }, { status: 0 }, {}, {}]);
+  expect(data).toEqual(await Promise.all([own, lost, whole, written].map(load)));
+  // Whoever has missed the answer asks again.
+  expect((await mama.call('DELETE moment/multi/del', query, ids)).data).toEqual(data);
 
   // All that a long scan has found.
   const many = Array.from({ length: 9999 }, (_, i) => `a/${i + 100}`);
@@ -180,8 +183,8 @@ test('a publication that its phone has given up is never made, however late it c
   const known = await create(mama, 'a/1', [], publish('a/1'));
   const query = { ...family, client_id: 'a' };
   const { data } = await mama.call('DELETE moment/multi/del', query, ['a/1', 'a/2']);
-  expect(data).toEqual([]);
-  expect(await load(known)).toMatchObject({ status: 0 });
+  expect(data).toMatchObject([{ id: known.id, status: 0 }]);
+  expect(data).toEqual([await load(known)]);
 
   for (const late of ['a/1', 'a/2']) {
     const sent = [publish('a/3'), publish(late)];
@@ -229,6 +232,8 @@ test('data of an older server, where names were used twice, takes publications o
   const older = new Database(path);
   older.run('DROP TABLE withdrawn');
   older.run('DROP INDEX moments_by_name');
+  older.run('ALTER TABLE commands DROP COLUMN phone_id');
+  older.get('PRAGMA user_version = 0');
   older.close();
 
   const call = (await openAlbum({}, path)).signCalls(mama.credentials);
@@ -254,8 +259,8 @@ test('a deleted moment stays known, without what was in it', async () => {
   expect(await load(card)).toMatchObject(deleted);
   expect((await finish(mama, card, [{ index: 0, fid }])).data).toMatchObject(deleted);
   expect(await edit(mama, card, [photo('a/3')])).toMatchObject({ code: 410 });
-  const { data } = await mama.call('POST moment/multi/get', {}, [at(card), at(card)]);
-  expect(data).toEqual([await load(card), await load(card)]);
+  const { data } = await mama.call('POST moment/multi/get', {}, [at(card), nothing, at(card)]);
+  expect(data).toEqual([await load(card), null, await load(card)]);
 });
 
 const [reading, publishing, changing] = [

@@ -34,7 +34,8 @@ class MomentId extends record({ familyId: text('family_id'), momentId: text('mom
 
 class ChangeRequest extends record({ revision: text('revision') }) {}
 
-class WithdrawalRequest extends record({ phoneId: text('client_id') }) {}
+/** The phone that asks: older ones tell it only when they take something back. */
+class PhoneRequest extends record({ phoneId: text('client_id') }) {}
 
 class IdList extends record({ ids: texts('ids') }) {}
 
@@ -65,7 +66,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
       throw new Refusal(400, 'What is new has a "client_id"');
     }
     return database.transaction(() => {
-      const { family, me } = getMember(request, families);
+      const { family, me } = getCaller(request);
       if (me.roleType === 'friend') throw new Refusal(403, 'Only for relatives');
       const names = sent.flatMap(({ clientId, once }) => (once ? clientId : []));
       if (moments.hasWithdrawn(family.familyId, names)) {
@@ -111,7 +112,9 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     const cards = sent.map(({ familyId, momentId }) => {
       const family = wanted.get(familyId);
       if (!family || !findMember(family, uid)) throw new Refusal(403, 'Only for members');
-      return showMoment(request, album, family, findMoment(familyId, momentId));
+      // One that is unknown here doesn't keep the phone from the others.
+      const moment = moments.find(familyId, momentId);
+      return moment ? showMoment(request, album, family, moment) : null;
     });
     return succeed(cards);
   });
@@ -127,7 +130,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
 
   api.delete('/1/vog/moment', async (request) => {
     database.transaction(() => {
-      const { family, me } = getMember(request, families);
+      const { family, me } = getCaller(request);
       const { momentId } = read(MomentId, request.query, 'momentId');
       const moment = moments.find(family.familyId, momentId);
       // Whoever has missed the answer asks again.
@@ -140,25 +143,24 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
   });
 
   api.delete('/1/vog/moment/multi/del', async (request) => {
-    const { phoneId } = read(WithdrawalRequest, request.query, 'phoneId');
+    const { phoneId } = read(PhoneRequest, request.query, 'phoneId');
     checkCount(request.body, maxMoments);
     const sent = read(IdList, { ids: request.body }, 'ids');
     const ids = sent.ids.flatMap((id) => id ?? []);
     if (ids.some((id) => id.length > maxIdLetters)) throw new Refusal(400, 'No id is so long');
     return database.transaction(() => {
-      const { family, me } = getMember(request, families);
+      const { family, me } = getCaller(request);
       const names: string[] = [];
-      const left = ids.flatMap((id) => {
+      const withdrawn = ids.flatMap((id) => {
         const known = moments.find(family.familyId, id);
         if (!known) names.push(id);
         const moment = known ?? moments.findByClientId(family.familyId, id);
-        if (!isThere(moment)) return [];
+        if (!isThere(moment)) return moment ?? [];
         checkRight(me, moment);
         return moments.withdraw(family, me, moment, phoneId, !known);
       });
       moments.keepWithdrawn(family.familyId, names);
-      const cards = left.filter(isThere);
-      return succeed(cards.map((moment) => showMoment(request, album, family, moment)));
+      return succeed(withdrawn.map((moment) => showMoment(request, album, family, moment)));
     });
   });
 
@@ -173,6 +175,13 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     return succeed(commands.list(family.familyId, checkNumber(sincePos)));
   });
 
+  function getCaller(request: FastifyRequest) {
+    const { family, me } = getMember(request, families);
+    const { phoneId } = read(PhoneRequest, request.query);
+    if (phoneId && phoneId.length > maxIdLetters) throw new Refusal(400, 'No id is so long');
+    return { family, me: { ...me, phoneId } };
+  }
+
   function findMoment(familyId: string, momentId: string) {
     const moment = moments.find(familyId, momentId);
     if (!moment) throw new Refusal(404, 'There is no such moment');
@@ -180,7 +189,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
   }
 
   function getMoment(request: FastifyRequest) {
-    const { family, me } = getMember(request, families);
+    const { family, me } = getCaller(request);
     const { momentId } = read(MomentId, request.query, 'momentId');
     return { family, me, moment: findMoment(family.familyId, momentId) };
   }

@@ -1,6 +1,6 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { MomentStatus } from '../src/moments/feed_item';
-import type { Commands } from './commands';
+import type { Caller, Commands } from './commands';
 import type { Database } from './database';
 import type { Family, Member } from './families';
 import type { Files } from './files';
@@ -163,7 +163,7 @@ export class Moments {
    * Creates a moment. A phone that has missed the answer sends it again, perhaps changed: that counts
    * until the moment has a file or an edit. With `once` the moment stays as it is, deleted or not.
    */
-  create(family: Family, me: Member, sent: NewMoment) {
+  create(family: Family, me: Caller, sent: NewMoment) {
     const { clientId, momentTime, text = '', medias, once } = sent;
     const { familyId } = family;
     const known = this.findByClientId(familyId, clientId);
@@ -191,14 +191,14 @@ export class Moments {
   }
 
   /** Takes the files that have come, and drops the medias whose files never will. */
-  finish(family: Family, me: Member, moment: Moment, sent: readonly SentMedia[]) {
+  finish(family: Family, me: Caller, moment: Moment, sent: readonly SentMedia[]) {
     const medias = fillIn(moment.medias, sent, (fid) => this.#findFile(moment, fid));
     const hasLostAll = moment.medias.length > 0 && medias.length === 0;
     if (hasLostAll && !moment.text) return this.delete(family, me, moment);
     return this.#change(family, me, moment, { medias });
   }
 
-  edit(family: Family, me: Member, moment: Moment, sent: Content) {
+  edit(family: Family, me: Caller, moment: Moment, sent: Content) {
     const { momentTime = moment.momentTime, text = moment.text } = sent;
     const list = arrange(moment, sent.medias, { isAdded: true });
     return this.#change(family, me, moment, { momentTime, text, ...list, isEdited: true });
@@ -209,7 +209,7 @@ export class Moments {
    * may have been there before the photos, if they came by an edit. Whoever goes by the phone's name
    * for the moment gives up its publication alone, and not what an edit has added since.
    */
-  withdraw(family: Family, me: Member, moment: Moment, phoneId: string, isByName: boolean) {
+  withdraw(family: Family, me: Caller, moment: Moment, phoneId: string, isByName: boolean) {
     const medias = moment.medias.filter(
       ({ file, clientId, isAdded }) =>
         file || !clientId.startsWith(`${phoneId}/`) || (isByName && isAdded),
@@ -219,7 +219,7 @@ export class Moments {
     return this.#change(family, me, moment, { medias });
   }
 
-  delete(family: Family, me: Member, moment: Moment) {
+  delete(family: Family, me: Caller, moment: Moment) {
     this.#files.deleteOfMoment(moment.momentId);
     for (const table of ['interactions', 'notices']) {
       this.#database.run(`DELETE FROM ${table} WHERE moment_id = ?`, moment.momentId);
@@ -243,7 +243,7 @@ export class Moments {
   }
 
   /** A call that comes again changes nothing more, and nobody is told. */
-  #change(family: Family, me: Member, moment: Moment, changes: Partial<Moment>) {
+  #change(family: Family, me: Caller, moment: Moment, changes: Partial<Moment>) {
     const changed = { ...moment, ...changes };
     const { familyId, momentTime } = changed;
     changed.status = getStatus(changed);
@@ -253,7 +253,7 @@ export class Moments {
     return isSame ? moment : this.#save(family, me, 'UPDATE', changed);
   }
 
-  #save(family: Family, me: Member, actionType: 'ADD' | 'UPDATE' | 'DELETE', moment: Moment) {
+  #save(family: Family, me: Caller, actionType: 'ADD' | 'UPDATE' | 'DELETE', moment: Moment) {
     const { momentId, familyId, clientId, uid, status, momentTime, rank, text } = moment;
     this.#database.run(
       `INSERT INTO moments (moment_id, family_id, client_id, uid, status, moment_time, rank, text,

@@ -1,6 +1,12 @@
 /** Whether a moment was published at least a day after its date. The index needs exactly these words. */
 export const isEarlier = 'status <> 0 AND created_at - moment_time >= 86400000';
 
+/**
+ * What has been added to tables since their first version, in this order. Each file keeps how many of
+ * these steps it has.
+ */
+export const additions = ['ALTER TABLE commands ADD COLUMN phone_id TEXT'];
+
 /** Times are epoch milliseconds. Ids are texts but for a member's, which the app wants as a number. */
 export const schema = `
 CREATE TABLE IF NOT EXISTS accounts (
@@ -154,7 +160,8 @@ CREATE INDEX IF NOT EXISTS notices_by_uid ON notices (family_id, uid);
 CREATE INDEX IF NOT EXISTS unread_notices ON notices (family_id, uid) WHERE is_read = 0;
 CREATE INDEX IF NOT EXISTS notices_by_moment ON notices (moment_id);
 
--- What has happened to moments, for the phones that keep their own copies.
+-- What has happened to moments, for the phones that keep their own copies. Each also has the "phone_id"
+-- of the phone that has done it, if that has told.
 CREATE TABLE IF NOT EXISTS commands (
   pos INTEGER PRIMARY KEY AUTOINCREMENT,
   family_id TEXT NOT NULL,

@@ -35,6 +35,6 @@ test('a backup that has published moments gets a banner that opens them', async 
 
   const look = vi.fn(() => messageCenter.currentMessageWidget('1'));
   messageCenter.messageNotifier.subscribe(look);
-  for (const id of ['a', 'b']) await followDeletion('1', id);
+  for (const id of ['a', 'b']) await followDeletion('1', [id]);
   expect(look.mock.results.map(({ value }) => value)).toEqual([widget, undefined]);
 });

@@ -1,4 +1,4 @@
-import { callServer } from '../../shell/network/call_server';
+import { callAboutMoments } from '../engine/call_about_moments';
 import { followCard, followDeletion, forgetMoments, saveLoss } from '../engine/moment_copies';
 import { MomentFetcher } from '../engine/moment_fetcher';
 import { findMomentModel, momentQueue } from '../engine/moment_stores';
@@ -15,10 +15,10 @@ import { MomentControllerManager } from './moment_controller_manager';
  * edited it since that revision.
  */
 export async function deleteFeedItem(familyId: string, momentId: string, revision?: string) {
-  const query = { family_id: familyId, moment_id: momentId, revision };
-  const { code } = await callServer('delete', '/1/vog/moment', { query });
+  const query = { moment_id: momentId, revision };
+  const { code } = await callAboutMoments(familyId, 'delete', '/1/vog/moment', { query });
   if (code !== 0) return false;
-  await followDeletion(familyId, momentId, 'DELETE_FEED');
+  await followDeletion(familyId, [momentId], 'DELETE_FEED');
   return true;
 }
 

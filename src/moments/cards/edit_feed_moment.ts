@@ -72,7 +72,7 @@ async function editWithCopy(
     }
     const { card, isDeleted, isRefused } = await requestEdit(wrapper);
     if (card) await saveLoss(model, [moment], followCard(moment, card));
-    else if (isDeleted) await followDeletion(familyId, momentId);
+    else if (isDeleted) await followDeletion(familyId, [momentId]);
     // Without an answer the photos stay until somebody has asked the server for the moment.
     else if (isRefused && fresh.length > 0) await takeBack();
     return card;

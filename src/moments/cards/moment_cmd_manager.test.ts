@@ -4,6 +4,7 @@ import { ConfigManger } from '../../feed/config_manger';
 import { deletedIds } from '../../feed/deleted_ids';
 import { preferences } from '../../platform/preferences';
 import { HxmMessage } from '../../shell/plugins/hxm_message';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
 import { ULog } from '../../shell/plugins/ulog';
 import { newMomentNotice } from '../engine/moment_notice';
@@ -30,6 +31,7 @@ beforeEach(async () => {
   vi.spyOn(ULog, 'i').mockReturnValue();
   vi.spyOn(juxHxmPlugin, 'invokeMethod').mockResolvedValue(undefined);
   vi.spyOn(juxHxmPlugin, 'online').mockResolvedValue(true);
+  vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('this phone');
   server = new TestServer();
   familyId = crypto.randomUUID();
   const cards = ['9', '7', '5'].map((rank) => FeedItem.of({ id: `m${rank}`, rank }));
@@ -162,18 +164,29 @@ test('when too much has changed the timeline begins anew', async () => {
   expect(await readCards()).toBe('');
 });
 
-test("the user's own changes are on the phone already, and others' moments are announced", async () => {
-  const told: unknown[] = [];
-  const end = momentNotifier.subscribe(({ data }) => told.push(data));
-  const own = createCommand('DELETE', 'm7', '7');
-  own.command.action_uid = me;
-  const added = createCommand('ADD', 'm6', '6');
-  push(own, added);
-  end();
-  await expect.poll(getSincePos).toBe(added.command._pos);
-  expect(await readCards()).toBe('m9 m7 m6 m5');
-  expect(told).toEqual([{ momentNotices: [{ ...newMomentNotice, posId: familyId }] }]);
-});
+test.each([
+  ['this phone', 'm9 m7 m6 m5'],
+  ['an older phone', 'm9 m7 m6 m5', null],
+  ['another phone', 'm9 m8 m6 m5'],
+])(
+  "what the user has done on %s leaves %s, and only others' moments are announced",
+  async (...row) => {
+    const [phone, left, phone_id = phone] = row;
+    const told: unknown[] = [];
+    const end = momentNotifier.subscribe(({ data }) => told.push(data));
+    const own = [
+      createCommand('DELETE', 'm7', '7', { status: MomentStatus.deleted }),
+      createCommand('ADD', 'm8', '8'),
+    ];
+    for (const { command } of own) Object.assign(command, { action_uid: me, phone_id });
+    const added = createCommand('ADD', 'm6', '6');
+    push(...own, added);
+    end();
+    await expect.poll(getSincePos).toBe(added.command._pos);
+    expect(await readCards()).toBe(left);
+    expect(told).toEqual([{ momentNotices: [{ ...newMomentNotice, posId: familyId }] }]);
+  },
+);
 
 test('an answer that comes after the logout changes nothing', async () => {
   push(createCommand('DELETE', 'm7', '7'));

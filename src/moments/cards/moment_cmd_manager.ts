@@ -2,6 +2,7 @@ import { compareRanks } from '../../feed/compare_ranks';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { preferences } from '../../platform/preferences';
 import type { HxmMessage } from '../../shell/plugins/hxm_message';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
 import { ULog } from '../../shell/plugins/ulog';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
@@ -41,6 +42,7 @@ class MomentCommands {
 
   readonly #login = new LatestRun();
   #userId = '';
+  #phoneId: string | undefined;
   #isReceiving = false;
   /** Messages by their families, which handle them one after the other. */
   #messages = new Map<string, VogMomentCmdMsg[]>();
@@ -59,6 +61,7 @@ class MomentCommands {
       juxHxmPlugin.addNUbixStateListener((state) => log(` hxm onNubixStateChange=${state}`));
       juxHxmPlugin.addReceiver(channelId, this.onReceiveHxmMessage);
     }
+    this.#phoneId = await JuxBaseframeworkPlugin.getXdvid();
     log(` hxm isOnline=${await juxHxmPlugin.online(channelId, 'vog', userId, false)}`);
   }
 
@@ -100,13 +103,21 @@ class MomentCommands {
     await this.#followNews(familyId, messages.slice(length));
   }
 
+  /**
+   * Whether this phone has made the change, and has it already. The account may have other phones; of
+   * a change without a phone nobody knows.
+   */
+  #isOwn({ actionUid, phoneId }: VogMomentCmdMsg) {
+    return actionUid === this.#userId && (!phoneId || phoneId === this.#phoneId);
+  }
+
   /** Others have added moments above the cards, or moved some there. */
   async #followNews(familyId: string, messages: readonly VogMomentCmdMsg[]) {
     const cards = await MomentControllerManager.getCacheItems(familyId);
-    const isNews = ({ actionType, actionUid, momentRank }: VogMomentCmdMsg) =>
-      actionType !== 'DELETE' &&
-      actionUid !== this.#userId &&
-      findPlace(cards, momentRank) === 'above';
+    const isNews = (message: VogMomentCmdMsg) =>
+      message.actionType !== 'DELETE' &&
+      !this.#isOwn(message) &&
+      findPlace(cards, message.momentRank) === 'above';
     if (messages.some(isNews)) await MomentControllerManager.outdate(familyId);
   }
 
@@ -136,9 +147,7 @@ class MomentCommands {
     if (newest?.cleanCache) await MomentControllerManager.requestCleanData(familyId);
     else {
       cards = await MomentControllerManager.getCacheItems(familyId);
-      const wanted = commands.filter(
-        (command) => command.actionUid !== this.#userId && isNear(command),
-      );
+      const wanted = commands.filter((command) => !this.#isOwn(command) && isNear(command));
       if (!(await this.#applyAll(familyId, wanted.toReversed(), signal))) return;
     }
     this.#followChanges(familyId, commands);
@@ -148,7 +157,7 @@ class MomentCommands {
 
   /** What this phone still backs up follows the others, wherever its card lies. */
   #followChanges(familyId: string, changes: readonly VogMomentCmdMsg[]) {
-    const others = changes.filter(({ actionUid }) => actionUid !== this.#userId);
+    const others = changes.filter((change) => !this.#isOwn(change));
     const ids = others.map(({ momentId }) => momentId);
     void followChanges(familyId, ids);
   }
@@ -174,7 +183,7 @@ class MomentCommands {
 async function apply(familyId: string, command: VogMomentCmdItem, moment: FeedItem) {
   const { actionType, momentId = '' } = command;
   if (actionType === 'DELETE' || moment.status === MomentStatus.deleted) {
-    await followDeletion(familyId, momentId, 'HXM_DELETE');
+    await followDeletion(familyId, [momentId], 'HXM_DELETE');
     return;
   }
   const cards = await MomentControllerManager.getCacheItems(familyId);
@@ -191,7 +200,7 @@ async function apply(familyId: string, command: VogMomentCmdItem, moment: FeedIt
   } else if (actionType === 'UPDATE' && cards.some(({ id }) => id === momentId)) {
     const source = 'HXM_UPDATE_RANK_NOT_IN_CACHE';
     await MomentControllerManager.removeCard(familyId, [momentId], source);
-    momentNotifier.requestList(familyId);
+    await MomentControllerManager.outdate(familyId);
   }
 }
 

@@ -11,6 +11,7 @@ export class VogMomentCmdMsg extends record({
   actionType: text('action_type'), // ADD, UPDATE or DELETE
   actionTime: text('action_time'), // grows with each change in the family
   momentId: text('moment_id'),
+  phoneId: text('phone_id'), // that of the action's user, if it has told
 }) {}
 
 export class VogMomentCmdItem extends record(

@@ -70,6 +70,7 @@ class TimelineCards {
 
   /** Takes out moments that have moved to where the cards don't reach. The cache is written once. */
   async removeCard(familyId: string, momentIds: readonly string[], source: string): Promise<void> {
+    if (momentIds.length === 0) return;
     const controller = this.#findOpen(familyId);
     if (controller) {
       const last = momentIds.at(-1);

@@ -150,9 +150,11 @@ async function takeCards(
   }
   await model.moveMomentList(moves).catch(reportError);
   // The first answer was lost, and the family has deleted some since.
-  for (const { status, id = '' } of cards) {
-    if (status === MomentStatus.deleted) await followDeletion(model.familyId, id);
-  }
+  const deleted = cards.filter(({ status }) => status === MomentStatus.deleted);
+  await followDeletion(
+    model.familyId,
+    deleted.map(({ id = '' }) => id),
+  );
   const momentAdd = lap();
   const kept = moves
     .map(([, moment]) => moment)

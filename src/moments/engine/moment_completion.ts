@@ -66,7 +66,7 @@ async function followAnswer(
 ) {
   const { familyId = '', momentId } = moment;
   if (card.status === MomentStatus.deleted) {
-    await followDeletion(familyId, momentId);
+    await followDeletion(familyId, [momentId]);
     return;
   }
   card.dataSource = 'finish_create_update';

@@ -89,11 +89,15 @@ export async function forgetMoments(model: MomentModel, moments: readonly Moment
   await QivUploader.deleteUpload(known.flatMap(({ medias }) => medias));
 }
 
-/** Follows the server, which has deleted a moment. */
-export async function followDeletion(familyId: string, momentId: string, source?: string) {
-  void MomentControllerManager.deleteCard(familyId, [momentId], source);
+/** Follows the server, which has deleted these moments. */
+export async function followDeletion(
+  familyId: string,
+  momentIds: readonly string[],
+  source?: string,
+) {
+  void MomentControllerManager.deleteCard(familyId, momentIds, source);
   const model = findMomentModel(familyId);
-  const moment = model?.getMomentItem(momentId);
-  if (model && moment) await forgetMoments(model, [moment]).catch(reportError);
-  momentNotifier.onMomentDelete(familyId, momentId);
+  const moments = momentIds.flatMap((id) => model?.getMomentItem(id) ?? []);
+  if (model) await forgetMoments(model, moments).catch(reportError);
+  for (const id of momentIds) momentNotifier.onMomentDelete(familyId, id);
 }

@@ -80,8 +80,9 @@ export const MomentFetcher = {
   },
 
   /**
-   * Takes back what this phone has still to bring to moments, and gives the cards of those that have
-   * something else. The others are deleted. A moment goes by its id, or by the phone's name for it.
+   * Takes back what this phone has still to bring to moments, and gives the cards of those that the
+   * server knows. Without anything else they are deleted. A moment goes by its id, or by the phone's
+   * name for it.
    */
   async deleteFeedMomentList(familyId: string, momentIds: readonly string[]) {
     const phoneId = await JuxBaseframeworkPlugin.getXdvid();
@@ -89,7 +90,6 @@ export const MomentFetcher = {
     const cards: FeedItem[] = [];
     for (let start = 0; start < ids.length; start += pieceLength) {
       const { data } = await callAboutMoments(familyId, 'delete', '/1/vog/moment/multi/del', {
-        query: { client_id: phoneId },
         body: ids.slice(start, start + pieceLength),
       });
       if (!data) return undefined;

@@ -119,7 +119,7 @@ test('many moments are created and withdrawn in pieces, or not at all', async ()
   expect(await create()).toHaveLength(501);
   expect(backup.requests).toHaveLength(2);
   const ids = backup.moments.map(({ id }) => id);
-  expect(await MomentFetcher.deleteFeedMomentList(backup.familyId, ids)).toEqual([]);
+  expect(await MomentFetcher.deleteFeedMomentList(backup.familyId, ids)).toHaveLength(501);
   expect(backup.requests).toHaveLength(4);
   backup.loses = 'answers';
   expect(await create()).toBeUndefined();
@@ -150,9 +150,11 @@ test.each(['requests', 'answers'] as const)(
     expect(await Promise.all([publish([first]), publish([second])])).toEqual([false, false]);
     expect(getModel()?.hasMomentItems()).toBe(false);
     backup.loses = undefined;
-    await showCards('900');
+    // The timeline has loaded what the server has made of them.
+    const cards = backup.moments.map(({ id }) => FeedItem.of({ id }));
+    await MomentControllerManager.insertCard(backup.familyId, cards);
     resume();
-    await expect.poll(isTimelineOutdated).toBe(true);
+    await expect.poll(() => MomentControllerManager.getCacheItems(backup.familyId)).toEqual([]);
     second.medias = build(buildPhoto('/b'), buildPhoto('/c')).medias;
     expect(await publish([second])).toBe(true);
     expect(await settle()).toEqual([['/b', '/c']]);

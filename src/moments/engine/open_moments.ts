@@ -30,12 +30,14 @@ export async function takeUpMoments(familyId: string) {
   const created = moments.filter(({ momentId }) => !isLocalId(momentId));
   const local = moments.filter(({ momentId }) => isLocalId(momentId));
   // Another phone may have taken out what has failed, while this one was off.
-  const doubtful = created.filter((moment) => hasUnknownMedia(moment) || isHeldUp(moment));
+  const isDoubtful = (moment: MomentItem) => hasUnknownMedia(moment) || isHeldUp(moment);
+  const doubtful = created.filter(isDoubtful);
+  const certain = created.filter((moment) => !isDoubtful(moment));
   await Promise.all([
     local.length > 0 &&
       momentsAtWork.hold(local, () => handOver(model, local, { firstAuthScan: true })),
     settleEdits(model, doubtful),
-    goOn(model, created),
+    goOn(model, certain),
   ]);
 }
 
@@ -58,15 +60,17 @@ async function settleEdits(model: MomentModel, moments: readonly MomentItem[]) {
   await momentsAtWork.hold(moments, async () => {
     const kept: MomentItem[] = [];
     const lost: MediaItem[] = [];
+    const deletedIds: string[] = [];
     for (const [place, card] of (await multiLoadMomentInfo(familyId, moments)).entries()) {
       const moment = moments[place];
       if (!moment || !card) continue;
-      if (card.status === MomentStatus.deleted) await followDeletion(familyId, moment.momentId);
+      if (card.status === MomentStatus.deleted) deletedIds.push(moment.momentId);
       else {
         kept.push(moment);
         lost.push(...followCard(moment, card));
       }
     }
+    await followDeletion(familyId, deletedIds);
     await saveLoss(model, kept, lost);
   });
   await goOn(model, moments);

@@ -149,7 +149,7 @@ export class TestBackup {
         [id, client_id].some((name) => (sent as string[]).includes(name)),
       );
       for (const each of found) each.isDeleted = true;
-      return [];
+      return found.map((moment) => showCard(this.familyId, moment));
     }
     if (call === 'POST multi/get') {
       return (sent as { moment_id: string }[]).map(({ moment_id }) => {

@@ -42,7 +42,7 @@ export async function onUploadStateChange(report: UploadReport) {
   momentQueue.updateDetailByUploadState(moment, media);
   uploadProgress.update(familyId);
   VogUploadStat.statFile(report);
-  if (hasFailed && failCode === deletedStatus) await followDeletion(familyId, momentId);
+  if (hasFailed && failCode === deletedStatus) await followDeletion(familyId, [momentId]);
   else await finishWithoutGone(moment);
 }
 

@@ -1,4 +1,5 @@
 import { MomentControllerManager } from '../cards/moment_controller_manager';
+import { type FeedItem, MomentStatus } from '../feed_item';
 import type { MomentModel } from '../stores/moment_model';
 import { MomentFetcher } from './moment_fetcher';
 
@@ -15,9 +16,15 @@ export async function withdrawMoments(model: MomentModel) {
   if (ids.length === 0 || busyFamilies.has(familyId)) return;
   busyFamilies.add(familyId);
   try {
-    if (await MomentFetcher.deleteFeedMomentList(familyId, ids)) {
+    const cards = await MomentFetcher.deleteFeedMomentList(familyId, ids);
+    if (cards) {
       // The timeline may have loaded them meanwhile.
-      await MomentControllerManager.outdate(familyId);
+      const isDeleted = ({ status }: FeedItem) => status === MomentStatus.deleted;
+      const deletedIds = cards.filter(isDeleted).map(({ id = '' }) => id);
+      await MomentControllerManager.deleteCard(familyId, deletedIds);
+      for (const card of cards) {
+        if (!isDeleted(card)) await MomentControllerManager.updateCard(familyId, card);
+      }
       await model.closeMomentList(ids);
     }
   } catch (error) {
