@@ -11,7 +11,10 @@ import { FeedItem } from '../moments/feed_item';
 import { openedFamilies } from '../moments/opened_families';
 import { files } from '../platform/files';
 import { folders } from '../platform/folders';
+import { lifecycle } from '../platform/lifecycle';
 import { eventBus } from '../shell/events/event_bus';
+import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
+import { Toast } from '../ui/toast/toast';
 import {
   CardAppearAction,
   CardDisappearAction,
@@ -104,6 +107,25 @@ test('a family that comes or goes costs one request', async () => {
   await load();
   expect(check).toHaveBeenCalledTimes(2);
   off();
+});
+
+test('whoever comes back after a while hears what others have done to the families', async () => {
+  const toast = vi.spyOn(Toast, 'show').mockReturnValue();
+  vi.spyOn(pageNavigatorObserver, 'getCurrRouterName').mockReturnValue('/');
+  await load('a', 'b', 'c');
+  answer('a', 'b');
+  eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: 'c' });
+  await expect.poll(() => FamilyModel.lastFamilies?.data).toHaveLength(2);
+  expect(toast).not.toHaveBeenCalled();
+
+  server.answers[path] = { code: 0, data: [{ family_id: 'a', kids: [{ nickname: '小米' }] }] };
+  vi.useFakeTimers({ now: Date.now() + 31 * 60_000, toFake: ['Date'] });
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+  await expect.poll(getIds).toBe('a');
+  expect(toast).toHaveBeenCalledExactlyOnceWith('你已不在亲友团', { duration: 2 });
+  expect(store.state.familyData?.data?.[0]?.kidsName).toBe('小米');
+  vi.useRealTimers();
 });
 
 test('whoever comes back into a family finds no cards of before', async () => {

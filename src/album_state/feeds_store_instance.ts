@@ -1,10 +1,13 @@
 import { FamilyModel } from '../family/family_model';
-import { getFamilies } from '../family/get_families';
+import { getFamilies, getFamily } from '../family/get_families';
+import { concatKidsNick } from '../family/kids_names';
 import { CommentManager } from '../interactions/comments/comment_manager';
 import { CommentEvent } from '../interactions/comments/comment_notifier';
 import { MomentEvent, momentNotifier } from '../moments/engine/moment_notifier';
+import { lifecycle } from '../platform/lifecycle';
 import { network } from '../platform/network';
 import { eventBus } from '../shell/events/event_bus';
+import { Toast } from '../ui/toast/toast';
 import {
   ChangeNetworkAction,
   CleanFamilyAction,
@@ -17,6 +20,7 @@ import {
   SwitchFamilyAction,
   UpdateFamilyAction,
 } from './album_actions';
+import { awaitHomePage } from './await_home_page';
 import { createAlbumStore } from './create_album_store';
 import { followRefusals } from './follow_refusals';
 import { startTimelines } from './start_timelines';
@@ -27,6 +31,9 @@ const familyEvents = [
   'EVENT_VOG_BABY_INFO_UPDATED',
   'EVENT_VOG_INVITATION_ROLE_TYPE_CHANGE',
 ] as const;
+
+/** How old the families may be when the user comes back to the app, in milliseconds. */
+const maxAge = 30 * 60_000;
 
 const store = createAlbumStore();
 let hasStarted = false;
@@ -90,15 +97,26 @@ function followNews() {
 function followFamilies() {
   const follow = () => {
     const families = FamilyModel.lastFamilies;
-    const hadFamily = getFamilies(store.state.familyData).length > 0;
+    const before = getFamilies(store.state.familyData);
     // There are none from a login or logout until the new account's families come.
     store.dispatch(families ? new UpdateFamilyAction(families) : new CleanFamilyAction());
-    // Somebody has removed the user from the last one.
-    const isAlone = families && hadFamily && !getFamilies(families).length;
+    if (!families) return;
+    // Somebody has removed the user. Another family's album may have come to the front in its place.
+    for (const { familyId = '', kids } of before) {
+      if (getFamily(families, familyId)) continue;
+      Toast.show(`你已不在${concatKidsNick(kids)}亲友团`, { duration: 2 });
+    }
+    const isAlone = before.length > 0 && !getFamilies(families).length;
     if (isAlone) eventBus.emit('EVENT_VOG_CHECK_CREATE_FAMILY');
   };
   if (FamilyModel.lastFamilies) follow();
   FamilyModel.subscribe(follow);
+  lifecycle.subscribe(async (state) => {
+    if (state !== 'resumed') return;
+    // Whoever else asks for them now has done so by then.
+    await awaitHomePage();
+    await FamilyModel.refresh({ maxAge });
+  });
 
   for (const event of familyEvents) eventBus.on(event, FeedsStoreInstance.reloadFamilies);
   eventBus.on('EVENT_VOG_QUIT_FAMILY_SUCCESS', ({ family_id }) => {

@@ -7,17 +7,15 @@ import { MomentItem } from '../moments/media/moment_item';
 import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { showTestPage } from '../toolkit/navigator/show_test_page';
-import { Toast } from '../ui/toast/toast';
 import { followRefusals } from './follow_refusals';
 
 test('whoever has been removed from a family loses it on the home page, and a member nothing', async () => {
   vi.spyOn(console, 'info').mockReturnValue();
   appNavigator.changes.subscribe((change) => pageNavigatorObserver.observe(change));
   followRefusals();
-  const toast = vi.spyOn(Toast, 'show').mockReturnValue();
   const server = new TestServer();
   const belongTo = (...ids: string[]) => {
-    const data = ids.map((id) => ({ family_id: id, kids: [{ nickname: `小${id}` }] }));
+    const data = ids.map((id) => ({ family_id: id }));
     server.answers['GET /1/vog/families'] = { code: 0, data };
   };
   const refuse = () => Response.json({ code: 403 }, { status: 403 });
@@ -43,7 +41,6 @@ test('whoever has been removed from a family loses it on the home page, and a me
   expect(load).toHaveBeenCalledOnce();
   editor.close();
   await expect.poll(getIds).toEqual(['a']);
-  await expect.poll(() => toast.mock.lastCall?.[0]).toBe('你已不在小b亲友团');
 
   belongTo();
   await like('a', 'unlike');

@@ -124,6 +124,25 @@ test('an answer that was overtaken by a later one does not count', async () => {
   expect(getIds(await first)).toEqual(['new']);
 });
 
+test('what others may have changed is asked once, and told only if they have', async () => {
+  await model.refresh();
+  expect(server.requests).toEqual([]);
+  await model.getFamilies();
+  const tell = vi.fn();
+  model.subscribe(tell);
+  await model.refresh({ maxAge: 60_000 });
+  expect(server.requests).toHaveLength(1);
+  await model.refresh();
+  expect(server.requests).toHaveLength(2);
+  expect(tell).not.toHaveBeenCalled();
+
+  server.answers[path] = list('new');
+  await Promise.all([model.refresh(), model.refresh()]);
+  expect(server.requests).toHaveLength(3);
+  expect(tell).toHaveBeenCalledOnce();
+  expect(getIds(model.lastFamilies)).toEqual(['new']);
+});
+
 test('nobody gets the list of an account that is gone', async () => {
   await model.getFamilies();
   const heard: unknown[] = [];

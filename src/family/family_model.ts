@@ -27,6 +27,8 @@ export class Families extends ChangeNotifier<void> {
   #lastFamilies: FamilyData | undefined;
   /** Whether the server knows better, so that the next reader asks it. */
   #isOutdated = false;
+  /** When the server has given the families last, in epoch milliseconds. */
+  #answeredAt = 0;
   #account: ZQAcntAccountInfo | undefined;
   #isRestored = false;
   readonly #requests = new LatestRun();
@@ -68,6 +70,16 @@ export class Families extends ChangeNotifier<void> {
     return force ? this.#load() : (this.#answer ?? this.#load());
   }
 
+  /**
+   * Asks for what others may have changed, if the last answer is older than `maxAge` milliseconds, and
+   * tells only of that. An answer that is on its way will do.
+   */
+  async refresh({ maxAge = 0 } = {}) {
+    const isFresh = Date.now() - this.#answeredAt < maxAge;
+    const isAsking = !this.#requests.signal.aborted;
+    if (this.#lastFamilies && !isFresh && !isAsking) await this.#load({ isQuiet: true });
+  }
+
   async getFamily(familyId: string) {
     const families = await this.getFamilies();
     return families?.data?.find((family) => family?.familyId === familyId) ?? undefined;
@@ -102,22 +114,26 @@ export class Families extends ChangeNotifier<void> {
     this.#answer = undefined;
   }
 
-  #load() {
-    this.#answer = this.#ask(this.#requests.start());
+  #load({ isQuiet = false } = {}) {
+    this.#answer = this.#ask(this.#requests.start(), isQuiet);
     return this.#answer;
   }
 
-  async #ask(request: AbortSignal): Promise<FamilyData | undefined> {
+  async #ask(request: AbortSignal, isQuiet: boolean): Promise<FamilyData | undefined> {
     const families = await this.#fetch();
     // Who has waited for this gets what is newer.
     if (request.aborted) return this.#answer ?? this.#load();
+    this.#requests.end();
     if (!families) {
       this.#answer = undefined;
       return undefined;
     }
     this.#isOutdated = false;
+    this.#answeredAt = Date.now();
+    const text = encodeJson(families);
+    if (isQuiet && text === encodeJson(this.#lastFamilies)) return this.#lastFamilies;
     this.#show(families);
-    void SharedPrefsUtils.setString(preference, encodeJson(families));
+    void SharedPrefsUtils.setString(preference, text);
     return families;
   }
 

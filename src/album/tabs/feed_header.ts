@@ -58,6 +58,8 @@ export class FeedHeader {
   arrange(ids: readonly (string | undefined)[], height: number, above: HTMLElement | null) {
     // It may have scrolled without having told so yet.
     if (this.#front) this.#follow(this.#front);
+    // One that has gone stays gone, however high it is now.
+    if (this.#offset && this.#offset === this.#height) this.#offset = height;
     this.#height = height;
     const [front, other] = ids.map((id = '') => this.#pages.get(id));
     for (const page of [front, other]) if (page) this.#adopt(page);

@@ -1,5 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
+import { getFamily } from '../../family/get_families';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
@@ -33,7 +34,13 @@ class Manager {
     this.#login.start();
     zqAccountPlugin.changes.subscribe(() => this.#login.start());
     eventBus.on('EVENT_VOG_QUIT_FAMILY_SUCCESS', ({ family_id }) => {
-      if (family_id === this.#familyId) this.#login.start();
+      if (family_id === this.#familyId) this.#leaveFamily();
+    });
+    FamilyModel.subscribe(() => {
+      const { lastFamilies } = FamilyModel;
+      // Others can remove the user, too.
+      const isGone = lastFamilies && this.#familyId && !getFamily(lastFamilies, this.#familyId);
+      if (isGone) this.#leaveFamily();
     });
   }
 
@@ -59,6 +66,11 @@ class Manager {
     } finally {
       if (this.#starting === signal) this.#starting = undefined;
     }
+  }
+
+  #leaveFamily() {
+    this.#familyId = undefined;
+    this.#login.start();
   }
 
   /**

@@ -160,6 +160,13 @@ test.each([
     'the end of its family',
     () => eventBus.emit('EVENT_VOG_QUIT_FAMILY_SUCCESS', { family_id: familyId }),
   ],
+  [
+    'a removal from its family',
+    () => {
+      vi.spyOn(FamilyModel, 'lastFamilies', 'get').mockReturnValue(FamilyData.of({ data: [] }));
+      FamilyModel.notify();
+    },
+  ],
 ])('%s ends the scan at once, and the next one can start', async (_, leave) => {
   const toast = vi.spyOn(Toast, 'showNative').mockImplementation(() => {});
   gallery.medias = takePhotos(2, () => ({ isChild: false }));

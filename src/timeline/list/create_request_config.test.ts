@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
+import { FamilyModel } from '../../family/family_model';
 import { TestServer } from '../../family/test_server';
 import { requestPage } from '../../feed/feed_request';
 import { messageCenter } from '../../interactions/messages/message_center';
@@ -109,4 +110,14 @@ test('only a refresh that the user has asked for says that it has failed', async
   expect(toast).not.toHaveBeenCalled();
   await expect(load()).rejects.toThrow('Status Error: Code no member');
   expect(toast).toHaveBeenCalledExactlyOnceWith(AppLocalizations.refreshFail);
+});
+
+test('whoever pulls the list also hears of the families', () => {
+  const refresh = vi.spyOn(FamilyModel, 'refresh').mockResolvedValue();
+  const { requestCompletedCallback } = createRequestConfig(familyId, '7');
+  requestCompletedCallback?.(true, true, true, [], undefined);
+  requestCompletedCallback?.(false, false, true, [], undefined);
+  expect(refresh).not.toHaveBeenCalled();
+  requestCompletedCallback?.(false, true, true, [], undefined);
+  expect(refresh).toHaveBeenCalledOnce();
 });

@@ -1,5 +1,6 @@
 import { refusal } from '../../album_state/follow_refusals';
 import { PageAlbumStat } from '../../album_state/page_album_stat';
+import { FamilyModel } from '../../family/family_model';
 import { takeData } from '../../feed/feed_request';
 import type { RequestConfig } from '../../feed/request_config';
 import { getHistoryKeys } from '../../interactions/messages/history_keys';
@@ -37,6 +38,8 @@ export function createRequestConfig(familyId: string, uid: string): RequestConfi
     requestCompletedCallback: (auto, isPull, success, items) => {
       const family = findFamily(familyId);
       PageAlbumStat.statFeedRequestComplete(family, auto, isPull, success, items);
+      // Whoever pulls the list wants all that is new.
+      if (isPull && !auto) void FamilyModel.refresh();
     },
   };
 }
