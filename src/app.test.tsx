@@ -22,10 +22,11 @@ test('the app follows its host, the account and the signals to its tabs', async 
   for (const name of ['router', 'broadcast', 'broadcast.native', 'userTrack']) {
     serve(`zq.flarn.io/${name}`);
   }
-  for (const name of ['baseframework', 'hxm', 'qiv', 'ulog']) serve(`jux_${name}_plugin`, {});
+  for (const name of ['hxm', 'qiv', 'ulog']) serve(`jux_${name}_plugin`, {});
   serve('host');
   serve('zq_account_plugin', { uid: '7' });
   serve('jux_start_up_process');
+  serve('jux_baseframework_plugin');
   vi.spyOn(window, 'fetch').mockImplementation(async (request) => {
     const families = [{ family_id: '1', kids: [{ kid_id: '2', nickname: '小禾' }] }];
     const { url } = new Request(request);
