@@ -1,3 +1,6 @@
+import type { PictureToShrink } from './shrink_picture';
+import { connectWorker } from './worker_calls';
+
 /**
  * Loads a picture from a file or an address, a file's about as wide as asked for. The image keeps it
  * ready for other images of the same address, until the signal aborts. That also stops the loading:
@@ -15,7 +18,7 @@ export async function loadImage(source: Blob | string, signal: AbortSignal, targ
     const width = targetWidth * Math.max(1, image.naturalWidth / image.naturalHeight / 2);
     if (width > 0 && image.naturalWidth > width) {
       // The browser shows a photo that has been cut off, but only as it is.
-      const small = await shrink(source, Math.round(width)).catch(() => source);
+      const small = await shrink({ file: source, width: Math.round(width) }).catch(() => source);
       signal.throwIfAborted();
       release(image);
       await loadFrom(image, URL.createObjectURL(small));
@@ -40,15 +43,9 @@ function release(image: HTMLImageElement) {
 }
 
 /**
- * The picture in that width, and the height that belongs to it. The browser would decode a photo of
- * the camera as a whole, some 50 megabytes, for the smallest box.
+ * The browser would decode a photo of the camera as a whole, some 50 megabytes, for the smallest box.
+ * Making it smaller takes milliseconds that the page needs for itself, so another thread does it.
  */
-async function shrink(file: Blob, resizeWidth: number) {
-  const bitmap = await createImageBitmap(file, { resizeWidth, resizeQuality: 'medium' });
-  const canvas = new OffscreenCanvas(bitmap.width, bitmap.height);
-  // Handing over the bitmap itself would lose the orientation of a photo.
-  canvas.getContext('2d')?.drawImage(bitmap, 0, 0);
-  bitmap.close();
-  // For the other formats Chromium waits until the page is idle.
-  return canvas.convertToBlob({ type: 'image/webp', quality: 0.85 });
-}
+const shrink = connectWorker<PictureToShrink, Blob>(
+  () => new Worker(new URL('./shrink_picture.ts', import.meta.url), { type: 'module' }),
+);
