@@ -25,6 +25,7 @@ async function openAlbum(phoneNumbers: [string, string]) {
   await choose(phone, 'Notifications', 'Allowed');
 
   return {
+    mother,
     grandma,
     familyId,
     own,
@@ -37,9 +38,11 @@ async function openAlbum(phoneNumbers: [string, string]) {
   };
 }
 
-test('a moment is liked from a link, answered from a notice, shared, and deleted from its card', async () => {
+test('a moment is liked from a link, answered from a notice, shared, and deleted on both phones of its author', async () => {
   const album = await openAlbum(['13360000001', '13360000002']);
-  const { grandma, familyId, own, phone, app, page } = album;
+  const { mother, grandma, familyId, own, phone, app, page } = album;
+  const tablet = await openPhone(mother);
+  await tablet.app.getByText('会走路了').waitFor();
   await grandma.post(`moment/interactions/comment?${own}`, { content: '真棒', parent_msg: {} });
 
   await album.openMoment(own);
@@ -71,7 +74,9 @@ test('a moment is liked from a link, answered from a notice, shared, and deleted
   await press(app, '确定');
   await app.getByText('记录删除成功').waitFor();
   await page.getByRole('tab', { name: '小禾' }).waitFor();
-  await expect.poll(() => app.getByText('会走路了').count()).toBe(0);
+  for (const place of [app, tablet.app]) {
+    await expect.poll(() => place.getByText('会走路了').count()).toBe(0);
+  }
 });
 
 test('without the server a moment is there if the album has it, and a deleted one is gone', async () => {

@@ -247,9 +247,14 @@ test('whoever has been removed from a family is asked when it invites them anew'
   await FamilyModel.getFamilies();
   server.answers[byCode] = invite('a');
   openLink('code');
-  await service.checkHandleInviteInfo({ checkInviteCode: true });
+  const findNext = async () => {
+    await service.checkHandleInviteInfo({ checkInviteCode: true });
+    return (await service.popInviteItem())?.familyId;
+  };
+  server.answers[families] = undefined;
+  expect(await findNext()).toBeUndefined();
   server.answers[families] = { code: 0, data: [] };
-  expect((await service.popInviteItem())?.familyId).toBe('a');
+  expect(await findNext()).toBe('a');
 });
 
 test('nobody gets the invitations of an account that is gone', async () => {

@@ -137,7 +137,11 @@ export class InvitationService {
   async popInviteItem({ checkHasJoined = true } = {}) {
     const model = this.#model;
     let invitation = model.popInviteItem();
-    while (invitation && checkHasJoined && (await hasJoinedFamily(invitation))) {
+    while (invitation && checkHasJoined) {
+      const hasJoined = await hasJoinedFamily(invitation);
+      // The next check finds it again.
+      if (hasJoined === undefined) return undefined;
+      if (!hasJoined) break;
       this.#clearCodes(invitation);
       // Another code may have waited behind that one.
       invitation = model.popInviteItem() ?? (await this.#findByCode());
@@ -218,16 +222,14 @@ async function findInvitationsOfAccount() {
   return invitations;
 }
 
-/** Whether the user is in the family already, or has sent the invitation. */
+/** Whether the user is in the family already, or has sent the invitation. Nobody may be able to tell. */
 async function hasJoinedFamily({ familyId = '', inviteBy }: FamilyInviteItem) {
-  const families = await FamilyModel.getFamilies();
-  if (getFamily(families, familyId)) {
-    // Whoever has been removed is invited anew, perhaps before the phone knows that they are out.
-    const newest = (await FamilyModel.getFamilies({ force: true })) ?? families;
-    if (getFamily(newest, familyId)) return true;
-  }
   const account = await zqAccountPlugin.currentAccountInfo().catch(() => undefined);
-  return account?.uid !== undefined && account.uid === inviteBy;
+  if (account?.uid !== undefined && account.uid === inviteBy) return true;
+  if (!getFamily(await FamilyModel.getFamilies(), familyId)) return false;
+  // Whoever has been removed is invited anew, perhaps before the phone knows that they are out.
+  const families = await FamilyModel.getFamilies({ force: true });
+  return families && Boolean(getFamily(families, familyId));
 }
 
 function log(message: string) {
