@@ -48,10 +48,19 @@ export async function finishMomentCreate(
  * or the family would never see the others.
  */
 export async function finishWithoutGone(moment: MomentItem) {
+  if (findGone(moment).length === 0) return;
+  await momentsAtWork.hold([moment], async () => {
+    // Whoever was busy with it may have settled that.
+    const gone = findGone(moment);
+    if (gone.length > 0) await finishMomentCreate(moment, 'uploadDone', gone);
+  });
+}
+
+/** The medias that the phone has lost, once no others are missing. */
+function findGone(moment: MomentItem) {
   const medias = getOwnMedias(moment);
-  const gone = medias.filter(isGone);
-  const isReady = gone.length > 0 && medias.every((media) => isGone(media) || isUploaded(media));
-  if (isReady && !momentsAtWork.has(moment)) await finishMomentCreate(moment, 'uploadDone', gone);
+  const isReady = medias.every((media) => isGone(media) || isUploaded(media));
+  return isReady ? medias.filter(isGone) : [];
 }
 
 async function tellFiles(moment: MomentItem, entry: Entry, gone: readonly MediaItem[]) {

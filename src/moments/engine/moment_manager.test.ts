@@ -267,7 +267,8 @@ test('a photo that the phone has lost keeps nobody waiting, and is no failure', 
   backup.failures.set('/a', { state: Failed, fail_code: 1 });
   await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
   expect(await settle()).toEqual([['/b']]);
-  await expect.poll(() => results).toEqual([false, true]);
+  await expect.poll(() => results).toContain(true);
+  expect(results).not.toContain(false);
   stop();
 });
 
