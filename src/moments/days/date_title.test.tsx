@@ -25,12 +25,17 @@ test('a day gets its next name at midnight, or when the user comes back after it
   vi.useRealTimers();
 });
 
-test('with large text the ages still end where the head does', async () => {
+test.each([
+  { scale: 1, nickname: '小石头', isCut: false },
+  { scale: 1.3, nickname: '小石头', isCut: false },
+  { scale: 1.3, nickname: '小石头和他的小伙伴们', isCut: true },
+])('an age is whole, however long the name: %o', async ({ scale, nickname, isCut }) => {
   const { style } = document.documentElement;
-  style.setProperty('--text-scale', '1.3');
+  style.setProperty('--text-scale', String(scale));
   onTestFinished(() => void style.removeProperty('--text-scale'));
   const time = +new Date(2019, 11, 31);
-  const kids = ['小米', '大豆豆'].map((nickname) => KidItem.of({ nickname, bornedDate: time }));
+  const bornedDate = +new Date(2019, 0, 11);
+  const kids = ['1', '2'].map((kidId) => KidItem.of({ kidId, nickname, bornedDate }));
   const { container } = await render(
     <div style={{ width: 255 }}>
       <TeskTheme>
@@ -40,6 +45,13 @@ test('with large text the ages still end where the head does', async () => {
       </TeskTheme>
     </div>,
   );
-  const { right } = container.querySelector('h2 + span')?.getBoundingClientRect() ?? {};
-  expect(right).toBeLessThanOrEqual(container.getBoundingClientRect().left + 255);
+  const end = container.getBoundingClientRect().left + 255;
+  const ages = [...container.querySelectorAll('h2 + span > span')];
+  expect(ages.map((age) => age.textContent)).toEqual(Array(2).fill(`${nickname} 11个月+`));
+  for (const { firstElementChild: name, lastChild: age } of ages) {
+    const range = document.createRange();
+    if (age) range.selectNode(age);
+    expect(range.getBoundingClientRect().right).toBeLessThanOrEqual(end);
+    expect(name && name.scrollWidth > name.clientWidth).toBe(isCut);
+  }
 });

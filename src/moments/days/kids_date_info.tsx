@@ -14,18 +14,20 @@ export function KidsDateInfo({ time, family }: KidsDateInfoProps) {
   if (kids.length !== 1 && kids.length !== 2) return null;
   const simpleInfo = kids.length === 2;
   const compareDate = new Date(time);
-  const texts = kids.flatMap(({ nickname, bornedDate }) => {
-    if (bornedDate === undefined) return [];
-    const birth = new Date(bornedDate);
-    const age = AgeUtil.getMomentTitleAgeDesc(birth, { compareDate, simpleInfo });
-    if (!age) return [];
-    return [simpleInfo ? `${nickname ?? ''} ${age}` : age];
-  });
   return (
     <span className={styles.ages}>
-      {texts.map((text) => (
-        <span key={text}>{text}</span>
-      ))}
+      {kids.map(({ kidId, nickname, bornedDate }) => {
+        if (bornedDate === undefined) return null;
+        const birth = new Date(bornedDate);
+        const age = AgeUtil.getMomentTitleAgeDesc(birth, { compareDate, simpleInfo });
+        if (!age) return null;
+        return (
+          <span key={kidId}>
+            {simpleInfo && <span>{nickname}</span>}
+            {simpleInfo ? ` ${age}` : age}
+          </span>
+        );
+      })}
     </span>
   );
 }

@@ -40,14 +40,19 @@ const tell = (event: BaseEvent) => performanceEventCenter.dispatchEvent(event);
 const push = (pageName: string) => tell(new RouterEvent('push', { pageInfoData: { pageName } }));
 const touch = () => tell(new UserInputEvent(new PointerEvent('pointerdown')));
 
-/** Ends a frame 10 ms later, with a picture that covers so much of the screen. */
+function drawFrame(root: RenderNode) {
+  tell(new RenderEvent('beginFrame'));
+  tell(new RenderEvent('endFrame', root));
+}
+
+/** Draws a frame 10 ms later, with a picture that covers so much of the screen. */
 async function draw(width: number, height: number) {
   await vi.advanceTimersByTimeAsync(10);
   const at = { offset: { x: 0, y: 0 }, isOffstage: false, scrollOffset: undefined };
   const picture: RenderNode = { ...at, kind: 'image', size: { width, height }, children: [] };
   const children = width > 0 ? [picture] : [];
   const root: RenderNode = { ...at, kind: 'box', size: { width: 100, height: 100 }, children };
-  tell(new RenderEvent('endFrame', root));
+  drawFrame(root);
 }
 
 /** What has been told, as [page, first frame, first content, interactive]. */
@@ -117,7 +122,7 @@ test('a page that changes in every frame is looked at now and then, and once it 
   });
   for (let frame = 0; frame < 60; frame++) {
     vi.advanceTimersByTime(10);
-    tell(new RenderEvent('endFrame', makeRoot()));
+    drawFrame(makeRoot());
   }
   expect(looks).toBeLessThan(15);
   await draw(100, 100);
@@ -135,6 +140,15 @@ test('only the page on top has to be loaded', async () => {
   await draw(100, 100);
   await vi.advanceTimersByTimeAsync(16);
   expect(read()).toEqual([['a', 36, 36, 52]]);
+});
+
+test('a page that opens while a frame is being drawn is seen in the next one', async () => {
+  tell(new RenderEvent('beginFrame'));
+  push('a');
+  tell(new RenderEvent('endFrame'));
+  await draw(0, 0);
+  touch();
+  expect(read()).toEqual([['a', 10, 10, 10]]);
 });
 
 test('a page that opens another one at once leaves it its own times', async () => {

@@ -29,6 +29,8 @@ const channel = new MethodChannel('high_available');
 export class TimeRecorder extends BaseRecorder {
   #page: PageInfoData | undefined;
   #record: PageRecord | undefined;
+  /** The page that the running frame shows. */
+  #drawn: PageRecord | undefined;
   /** What was last looked at. It shows the same until the page changes. */
   #root: RenderNode | undefined;
   /** More often than this, the looks themselves would keep the page from getting ready. */
@@ -49,7 +51,9 @@ export class TimeRecorder extends BaseRecorder {
       if (event.eventType === 'pop') this.stopRecord();
       if (event.eventType === 'push') this.startRecord(event.pageInfoData);
     } else if (event instanceof RenderEvent) {
-      if (event.eventType === 'endFrame') this.record(event.renderObject);
+      if (event.eventType === 'beginFrame') this.#drawn = this.#record;
+      // One that has opened since isn't in that frame.
+      else if (this.#drawn === this.#record) this.record(event.renderObject);
     }
   }
 

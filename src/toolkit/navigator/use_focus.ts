@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
+import { afterFrame } from '../../platform/after_frame';
 
 /** Gives the keyboard to a layer that comes on top, where it last had it there. */
 export function useFocus(layer: RefObject<HTMLElement | null>, isOnTop: boolean) {
@@ -7,11 +8,18 @@ export function useFocus(layer: RefObject<HTMLElement | null>, isOnTop: boolean)
   useLayoutEffect(() => {
     const element = layer.current;
     if (!isOnTop || !element) return;
-    // What had it may be gone or disabled by now. Nor is it taken from a page around the app.
-    for (const target of document.hasFocus() ? [last.current, element] : []) {
-      if (!element.contains(document.activeElement)) target?.focus({ preventScroll: true });
-    }
+    let isLeft = false;
+    const focus = (target: HTMLElement | null) => {
+      // It isn't taken from a page around the app.
+      if (isLeft || !document.hasFocus() || element.contains(document.activeElement)) return;
+      target?.focus({ preventScroll: true });
+    };
+    focus(last.current);
+    // What had it may be gone or disabled by now. The layer gets it only behind its first frame, which
+    // would come later for it.
+    void afterFrame().then(() => focus(element));
     return () => {
+      isLeft = true;
       const focused = document.activeElement;
       last.current = focused instanceof HTMLElement && element.contains(focused) ? focused : null;
     };

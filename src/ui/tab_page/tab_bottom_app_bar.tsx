@@ -86,9 +86,19 @@ function Tab({ id, pageId, item, isSelected, onSelect }: TabProps) {
       className={styles.tab}
       onClick={(event) => handleTap(event.timeStamp)}
     >
-      {/* Both are there from the start, so that neither has to load when the tab is tapped. */}
-      <img className={styles.icon} src={assetUrl(item.iconPath)} alt="" />
-      <img className={styles.activeIcon} src={assetUrl(item.activeIconPath)} alt="" />
+      {/* Both are there when the tab is tapped, but only the one in sight comes with the first frame. */}
+      <img
+        className={styles.icon}
+        src={assetUrl(item.iconPath)}
+        loading={isSelected ? 'lazy' : 'eager'}
+        alt=""
+      />
+      <img
+        className={styles.activeIcon}
+        src={assetUrl(item.activeIconPath)}
+        loading={isSelected ? 'eager' : 'lazy'}
+        alt=""
+      />
       {item.text}
     </button>
   );
