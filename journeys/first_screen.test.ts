@@ -62,12 +62,12 @@ test('a link that opens the app waits for the families and then asks for its mom
   expect(families).toBeGreaterThan(0);
   expect(families).toBeLessThan(find('SCENE_MOMENT_DETAIL'));
 
-  await press(phone, 'Back');
-  await app.getByRole('tab', { name: '小禾' }).waitFor();
-  // Nobody has a moment with the example's id, which the server may be slow to say.
+  // Nobody has a moment with the example's id. A page that has gone wouldn't ask for it.
   const errors: string[] = [];
   await expect.poll(() => errors.push(...takePageErrors())).toBeGreaterThan(0);
   for (const error of errors) expect(error).toContain('403');
+  await press(phone, 'Back');
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
 });
 
 test('a page that breaks leaves the others alive', async () => {

@@ -35,7 +35,7 @@ export async function benchStart() {
 
   const [app, empty] = [getMedian(appTimes), getMedian(emptyTimes)];
   const medians = `${app.toFixed(0)} ms instead of ${empty.toFixed(0)} ms`;
-  checkFigure(app / empty, 1.7, `times as long as a page of React with only a button (${medians})`);
+  checkFigure(app / empty, 1.5, `times as long as a page of React with only a button (${medians})`);
 }
 
 /**
