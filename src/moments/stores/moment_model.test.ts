@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { openDatabase } from '../../platform/database';
 import { device } from '../../platform/device';
 import { UploadState } from '../../platform/host_api/upload_channel';
@@ -143,6 +143,20 @@ test('a photo that is in two moments stays known until both are gone', async () 
   expect(model.getMediaItem('/a')).toBe(moments[0]?.medias[0]);
   await model.deleteMomentList(moments.slice(0, 1));
   expect(model.getMediaItem('/a')).toBeUndefined();
+});
+
+test('many medias that change at once take few writes', async () => {
+  const familyId = crypto.randomUUID();
+  const medias = Array.from({ length: 100 }, (_, i) => buildPhoto(`/${i}`));
+  const moment = buildMoment(familyId, '1', medias);
+  const model = await load(familyId);
+  await model.addMomentList([moment]);
+  const write = vi.spyOn(await model.loadFromDatabase(), 'batch');
+  for (const { uploadInfo } of medias) if (uploadInfo) uploadInfo.fid = 'file';
+  await Promise.all(medias.map((media) => model.updateMedia(moment, media)));
+  expect(write.mock.calls.length).toBeLessThan(3);
+  const stored = (await load(familyId)).getMomentItem('1')?.medias ?? [];
+  expect(stored.filter(({ uploadInfo }) => uploadInfo?.fid === 'file')).toHaveLength(100);
 });
 
 test('a change that comes too late brings no deleted moment back', async () => {

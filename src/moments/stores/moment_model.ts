@@ -80,6 +80,10 @@ export class MomentModel {
   /** Ids of moments of which the file has an older state. */
   readonly #unsavedIds = new Set<string>();
   readonly #pastKeys = new Set<string>();
+  /** Medias that wait for the next write, with their moments' ids. */
+  readonly #changedMedias = new Map<MediaItem, string>();
+  #nextWrite: Promise<void> | undefined;
+  #lastWrite: Promise<void> = Promise.resolve();
 
   constructor(
     readonly familyId: string,
@@ -142,15 +146,32 @@ export class MomentModel {
     await this.#save(stored.map(({ momentId }) => momentId));
   }
 
-  /** Writes one media, as when its upload has moved on. */
+  /** Writes one media, as when its upload has moved on. What changes during a write goes with the next. */
   async updateMedia({ momentId }: MomentItem, media: MediaItem) {
     await this.loadFromDatabase();
+    this.#changedMedias.set(media, momentId);
+    this.#nextWrite ??= this.#lastWrite.then(() => {
+      this.#nextWrite = undefined;
+      const write = this.#writeChangedMedias();
+      this.#lastWrite = write.catch(() => {});
+      return write;
+    });
+    await this.#nextWrite;
+  }
+
+  async #writeChangedMedias() {
+    const changes = [...this.#changedMedias];
+    this.#changedMedias.clear();
+    const momentIds = changes.map(([, momentId]) => momentId);
     if (this.#unsavedIds.size > 0) {
-      await this.#save([momentId]);
+      await this.#save(momentIds);
       return;
     }
-    const values = [writeMedia(media), this.#rowIds.get(media) ?? null];
-    await this.#write([momentId], [{ sql: 'UPDATE moment SET media = ? WHERE id = ?', values }]);
+    const sql = 'UPDATE moment SET media = ? WHERE id = ?';
+    const statements = changes.map(([media]) => {
+      return { sql, values: [writeMedia(media), this.#rowIds.get(media) ?? null] };
+    });
+    await this.#write(momentIds, statements);
   }
 
   /**
