@@ -247,6 +247,8 @@ test('what a grandmother says reaches the mother, also after the server was gone
   await own.app.getByText('奶奶 点了赞').waitFor();
   await press(own.app, '分享');
   const link = await own.phone.getByText(/^https?:/).textContent();
+  // Or the album might not scroll after this.
+  expect(await own.phone.locator('[inert] iframe').count()).toBe(0);
   await press(own.phone, 'Send');
 
   const friend = await openPhone(undefined, link ?? '');

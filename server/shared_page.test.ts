@@ -6,7 +6,11 @@ const files = [photo('a/2'), video('a/3')];
 
 test('the link of a moment shows it to anybody as it is now, and opens no other file', async () => {
   const { app, mama, join, create, at, edit, finish, upload } = await openMoments();
-  const card = await create(mama, 'a/1', files, { content: { text: '<script>"米"', files } });
+  const card = await create(mama, 'a/1', files, {
+    // Early on the next day for the family.
+    moment_time: Date.UTC(2001, 8, 8, 22),
+    content: { text: '<script>"米"', files },
+  });
   const other = await create(mama, 'a/4', [photo('a/5')]);
   const [first, film, cover] = [
     await upload(mama, card, await takePhoto()),

@@ -68,7 +68,9 @@ export function addSharedPage(app: FastifyInstance, { files, moments }: Album) {
 }
 
 function drawMoment(code: string, { momentTime, text, medias }: Moment) {
-  const date = new Date(momentTime).toLocaleDateString('zh-CN', { dateStyle: 'long' });
+  // The family's day, wherever the server stands.
+  const day = { dateStyle: 'long', timeZone: 'Asia/Shanghai' } as const;
+  const date = new Date(momentTime).toLocaleDateString('zh-CN', day);
   const isAlone = medias.length < 2;
   const height = isAlone ? 600 : 360;
   const content = `

@@ -149,6 +149,12 @@ function AppFrame({
     if (isInFront) frame.current?.focus();
   }, [isInFront]);
 
+  // What lies above the app holds taps back anyway, and Chromium doesn't scroll a frame any more that
+  // was swiped over while it was inert.
+  useLayoutEffect(() => {
+    if (!isInFront) frame.current?.closest('[inert]')?.removeAttribute('inert');
+  }, [isInFront]);
+
   if (!isRunning) return null;
   return (
     <iframe

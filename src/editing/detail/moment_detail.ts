@@ -17,6 +17,7 @@ import { findFamily } from '../../timeline/list/use_family';
 import { LatestRun } from '../../toolkit/latest_run';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import type { Route } from '../../toolkit/navigator/route';
+import { Toast } from '../../ui/toast/toast';
 import { hasLeftFamily } from '../has_left_family';
 import { PageDetailStat } from './page_detail_stat';
 
@@ -170,6 +171,9 @@ export class MomentDetail extends ChangeNotifier<void> {
     if (editor) {
       this.#set({ status: 'deleted' });
       await editor.result;
+    } else {
+      // Who has deleted it here hears of that right after.
+      Toast.show('此记录已被删除');
     }
     if (this.route.isOpen) appRouter.popUntil('/');
   }

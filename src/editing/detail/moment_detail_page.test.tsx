@@ -132,6 +132,12 @@ test('the video that the album plays next does not start on this page, too', asy
   await expect.element(duration).toBeVisible();
 });
 
+test('whoever looks at a moment hears that somebody else has deleted it', async () => {
+  await showPage();
+  momentNotifier.onMomentDelete('f', 'm');
+  await expect.element(toast).toHaveTextContent('此记录已被删除');
+});
+
 test('who may not change the moment can only share it', async () => {
   answerFamily('friend');
   await showPage();

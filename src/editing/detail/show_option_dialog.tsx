@@ -1,5 +1,5 @@
 import { ShareScene } from '../../platform/host_api/share_channel';
-import { lifecycle } from '../../platform/lifecycle';
+import { untilBack } from '../../shell/plugins/share_to_weixin';
 import { deleteMoment } from '../../timeline/card/delete_moment';
 import { editMoment } from '../../timeline/card/edit_moment';
 import { MomentHandler } from '../../timeline/card/moment_handler';
@@ -24,13 +24,7 @@ function getShareItems(detail: MomentDetail): OptionDialogItem[] {
   const share = async (shareScene: ShareScene) => {
     const { family, moment } = detail.state;
     if (!moment) return;
-    let unsubscribe = () => {};
-    // Whoever stays in the chat app after sending gives no answer.
-    const isBack = new Promise<void>((resolve) => {
-      unsubscribe = lifecycle.subscribe((state) => state === 'resumed' && resolve());
-    });
-    const isShared = MomentHandler.shareMoment(family, moment, { shareScene });
-    await Promise.race([isShared, isBack]).finally(unsubscribe);
+    await untilBack(MomentHandler.shareMoment(family, moment, { shareScene }));
   };
   return [
     {

@@ -144,7 +144,7 @@ test('an open photo goes back into its tile, also once another phone has moved i
   expect(getTags('ba')).toEqual(getTags('ab').reverse());
 });
 
-test('a deletion that breaks off gives the viewer back', async () => {
+test('a deletion that breaks off gives the viewer back, one on another phone closes it', async () => {
   const say = vi.spyOn(Toast, 'show').mockReturnValue();
   const server = new TestServer();
   server.answers['GET /1/vog/moment/detail'] = { status: 200, data: { id: 5 } };
@@ -171,6 +171,10 @@ test('a deletion that breaks off gives the viewer back', async () => {
   await expect.poll(() => say).toHaveBeenCalledWith('删除失败，请重试~');
   await expect.element(screen.getByRole('dialog', { name: '删除中' })).not.toBeInTheDocument();
   expect(takeErrors()).toEqual([expect.any(TypeError)]);
+
+  momentNotifier.onMomentDelete('7', '1');
+  expect(say).toHaveBeenLastCalledWith('此记录已被删除');
+  expect(appNavigator.top?.name).toBe('/');
 });
 
 test('a video that is deleted while it plays leaves no player to the next one', async () => {

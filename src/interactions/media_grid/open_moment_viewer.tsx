@@ -1,4 +1,5 @@
 import type { FamilyItem } from '../../family/family_item';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import { type FeedItem, MomentStatus } from '../../moments/feed_item';
 import { MediaProvider } from '../../moments/media/media_provider';
 import { canEditMoment } from '../../moments/published/can_edit_moment';
@@ -40,7 +41,7 @@ export function openMomentViewer(moment: ShownMoment, clickIndex: number) {
   if (!images[clickIndex]) return;
   // One that the phone itself has made has no status, and nothing on the server.
   const isStored = viewerItem.status !== undefined;
-  ShowBigImgHelper.openByBuilder({
+  const gallery = ShowBigImgHelper.openByBuilder({
     clickIndex,
     publishTime: viewerItem.publishTime,
     itemCount: images.length,
@@ -58,6 +59,13 @@ export function openMomentViewer(moment: ShownMoment, clickIndex: number) {
     statPageShow: (index) =>
       ShowBigImageStat.statPicViewDisplay('album', images[index]?.srcFileType, familyItem),
   });
+  const unsubscribe = momentNotifier.subscribe(({ code, data }) => {
+    if (code !== MomentEvent.ON_MOMENT_DELETE || data.momentId !== viewerItem.id) return;
+    // Who has deleted it here hears of that right after.
+    Toast.show('此记录已被删除');
+    gallery.close();
+  });
+  void gallery.route?.result.then(unsubscribe);
 }
 
 function buildGalleryViewItem(

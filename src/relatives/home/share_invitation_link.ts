@@ -1,7 +1,7 @@
 import type { FamilyItem } from '../../family/family_item';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { RoleType } from '../../family/role_type';
-import { lifecycle } from '../../platform/lifecycle';
+import { untilBack } from '../../shell/plugins/share_to_weixin';
 import { ThirdPartyAppHelper } from '../../shell/utils/third_party_app_helper';
 import { Toast } from '../../ui/toast/toast';
 import { VogInviteRelativesStat } from '../relatives_stat';
@@ -18,10 +18,7 @@ export async function shareInvitationLink(
 ) {
   const hasChat = await ThirdPartyAppHelper.checkWeChatInstalled();
   if (hasChat) VogInviteRelativesStat.sucShareStat();
-  let unsubscribe = () => {};
-  await new Promise<void>((resolve) => {
-    // Whoever stays in the chat app after sending gives no answer.
-    unsubscribe = lifecycle.subscribe((state) => state === 'resumed' && resolve());
+  const sharing = new Promise<void>((resolve) => {
     const callback = ({ share_url }: { share_url?: string }) => {
       if (!share_url) Toast.show('邀请失败');
       else if (!hasChat) Toast.show('邀请链接已复制到剪贴板，可粘贴分享给亲友');
@@ -31,5 +28,5 @@ export async function shareInvitationLink(
     const { roleType, nickname } = role;
     void invitationService.invitationShare(type, familyId, roleType, nickname, { callback });
   });
-  unsubscribe();
+  await untilBack(sharing);
 }

@@ -14,7 +14,7 @@ interface InviteByNameDialogProps {
   /** The call-names that others in the family have. */
   existNicks: readonly string[];
   hasWeChat: boolean;
-  onSend: (role: RoleInfo) => void;
+  onSend: (role: RoleInfo) => unknown;
 }
 
 /** Asks what the kids call somebody, before the invitation goes out. */
@@ -31,7 +31,7 @@ export function InviteByNameDialog({
 
   const send = () => {
     const role = chooser.current?.validate() && chooser.current.getCurrentRoleInfo();
-    if (role) onSend(role);
+    return role && onSend(role);
   };
   return (
     <DialogPanel label={title}>

@@ -3,6 +3,7 @@ import { FamilyItem } from '../../family/family_item';
 import { RoleType } from '../../family/role_type';
 import type { RouteParams } from '../../shell/router/route_tree';
 import { ThirdPartyAppHelper } from '../../shell/utils/third_party_app_helper';
+import { useSingleRun } from '../../toolkit/use_single_run';
 import { assetUrl } from '../../ui/asset_url';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
 import { AssetIcon } from '../../ui/icons/asset_icon';
@@ -49,7 +50,7 @@ export function WechatInvitationPage(params: RouteParams) {
     });
   };
 
-  const invite = (role: RoleType) => {
+  const invite = async (role: RoleType) => {
     if (role.isKinship) {
       askName('other_kinship');
       VogInviteRelativesStat.clickInviteBtn('relatives', '其他亲友', family);
@@ -59,8 +60,8 @@ export function WechatInvitationPage(params: RouteParams) {
     } else {
       // Whoever is in a group says themselves what the kids call them.
       const nickname = role.roleType === 'others' ? '' : role.nickname;
-      void share(new RoleType(role.roleGroup, role.roleType, nickname));
       VogInviteRelativesStat.clickInviteBtn(role.roleType, nickname, family);
+      await share(new RoleType(role.roleGroup, role.roleType, nickname));
     }
   };
 
@@ -96,12 +97,18 @@ export function WechatInvitationPage(params: RouteParams) {
 /** A long name stands in two lines. */
 const longName = 6;
 
-function RoleCell({ role, onTap }: { role: RoleType; onTap: () => void }) {
+function RoleCell({ role, onTap }: { role: RoleType; onTap: () => Promise<void> }) {
+  const [invite] = useSingleRun(onTap);
   const { roleType, nickname } = role;
   const avatar = RoleType.getInvitePageDefaultAvatarByRoleType(roleType);
   const half = nickname.length < longName ? nickname.length : longName / 2;
   return (
-    <button type="button" className={styles.role} aria-label={nickname} onClick={onTap}>
+    <button
+      type="button"
+      className={styles.role}
+      aria-label={nickname}
+      onClick={() => void invite()}
+    >
       <span className={styles.avatar}>
         <img src={assetUrl(avatar, 'vog_invitation')} alt="" />
         <span className={styles.add}>

@@ -19,6 +19,7 @@ import styles from './invite_role_type_edit.module.css';
 const track = { spmBPoint: 'editkinship', pageName: 'page_editkinship' };
 
 const otherGroup = 14007;
+const removed = 404;
 
 /** Changes what the kids call a member, and with it which relative that is. */
 export function InviteRoleTypeEdit(params: RouteParams) {
@@ -44,6 +45,8 @@ export function InviteRoleTypeEdit(params: RouteParams) {
     const code = await FamilyInviteModel.modifyMember(familyId, member);
     if (code !== 0) {
       Toast.show(code === otherGroup ? '只能修改为同等级的角色' : '保存失败，请稍后再试');
+      // The list still has the member.
+      if (code === removed) eventBus.emit('EVENT_VOG_INVITATION_REFRESH');
       return;
     }
     eventBus.emit('EVENT_VOG_INVITATION_REFRESH');

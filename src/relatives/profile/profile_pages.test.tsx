@@ -93,6 +93,12 @@ test('a name that no list knows keeps the relative what she was', async () => {
   await expect.element(save).toBeDisabled();
   await screen.getByRole('textbox').fill('婆婆');
 
+  // The other parent has just removed her: the list has to hear of it.
+  server.answers[changeMember] = { code: 404 };
+  await save.click();
+  await expect.element(screen.getByRole('alert')).toHaveTextContent('保存失败，请稍后再试');
+  expect(refresh).toHaveBeenCalledOnce();
+
   server.answers[changeMember] = { code: 14007 };
   await save.click();
   await expect.element(screen.getByRole('alert')).toHaveTextContent('只能修改为同等级的角色');
@@ -100,8 +106,8 @@ test('a name that no list knows keeps the relative what she was', async () => {
   await save.click();
   await expect.element(getButton('婆婆')).toBeVisible();
   const change = { id: 2, zqid: '8', role_type: 'grandma', nickname: '婆婆' };
-  expect(getChange()).toEqual([change, change]);
-  expect(refresh).toHaveBeenCalledOnce();
+  expect(getChange()).toEqual([change, change, change]);
+  expect(refresh).toHaveBeenCalledTimes(2);
 });
 
 test('the only parent stays one', async () => {

@@ -1,4 +1,5 @@
 import { ShareContentType, ShareScene } from '../../platform/host_api/share_channel';
+import { lifecycle } from '../../platform/lifecycle';
 import { juxSharePlugin } from './jux_share_plugin';
 import type { ShareContentData } from './share_content_data';
 
@@ -6,7 +7,7 @@ type LinkCard = Pick<ShareContentData, 'title' | 'content' | 'thumbData'> & { sc
 
 /**
  * Lets the user send a link with WeChat, by default to a friend. Completes with whether they have:
- * never, if they stay there.
+ * never, if they stay there. Whoever waits for that does so with `untilBack`.
  */
 export function shareToWeixin(
   url: string,
@@ -23,4 +24,13 @@ export function shareToWeixin(
     const fun = (answer?: Record<string, unknown>) => resolve(answer?.result === true);
     juxSharePlugin.shareToThirdPlatform('WECHAT', content, { fun }).catch(reject);
   });
+}
+
+/** Completes with the sharing, or when the user is back without an answer. */
+export async function untilBack(sharing: Promise<unknown>) {
+  let unsubscribe = () => {};
+  const isBack = new Promise<void>((resolve) => {
+    unsubscribe = lifecycle.subscribe((state) => state === 'resumed' && resolve());
+  });
+  await Promise.race([sharing, isBack]).finally(unsubscribe);
 }

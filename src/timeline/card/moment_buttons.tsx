@@ -3,6 +3,8 @@ import type { FamilyItem } from '../../family/family_item';
 import { CardFootStyle3 } from '../../feed/cards/card_foot_style3';
 import { notiPermissionManager } from '../../interactions/notifications/noti_permission_manager';
 import type { FeedItem } from '../../moments/feed_item';
+import { untilBack } from '../../shell/plugins/share_to_weixin';
+import { useSingleRun } from '../../toolkit/use_single_run';
 import styles from './base_moment_content.module.css';
 import { likeMoment } from './moment_actions';
 import { MomentHandler } from './moment_handler';
@@ -40,10 +42,10 @@ export function MomentButtons(props: MomentButtonsProps) {
     if (liking.current === feedItem) liking.current = undefined;
   };
 
-  const share = () => {
+  const [share] = useSingleRun(() => {
     props.onShare?.();
-    void MomentHandler.shareMoment(getFamily(), feedItem);
-  };
+    return untilBack(MomentHandler.shareMoment(getFamily(), feedItem));
+  });
 
   return (
     <div className={styles.buttons}>
@@ -67,7 +69,7 @@ export function MomentButtons(props: MomentButtonsProps) {
             ...plainIcon,
             iconPath: 'assets/icon_share_new.svg',
             rightText: '分享',
-            callback: share,
+            callback: () => void share(),
           },
         ]}
       />

@@ -10,6 +10,7 @@ import { MomentManager } from '../../moments/engine/moment_manager';
 import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { canEditMoment } from '../../moments/published/can_edit_moment';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { Toast } from '../../ui/toast/toast';
 import { BaseMomentContent } from './base_moment_content';
 import { linkReplies } from './link_replies';
 import { MomentCardController } from './moment_card_controller';
@@ -109,23 +110,27 @@ test('a comment that fails stands in the next sheet of its moment, but not for a
   await expect.element(field).toHaveTextContent('');
 });
 
-test('two quick taps send one like', async () => {
+test.each([
+  ['赞', likeCall],
+  ['分享', 'POST /1/vog/moment/share'],
+])('two quick taps on "%s" count as one', async (name, call) => {
+  vi.spyOn(Toast, 'showNative').mockReturnValue();
   let answer = () => {};
   server.answers = {
-    [likeCall]: () =>
+    [call]: () =>
       new Promise((resolve) => {
         answer = () => resolve({ status: 200, code: 0, data: {} });
       }),
   };
   await showMoment(createMoment());
-  const like = button('赞').element() as HTMLElement;
-  like.click();
-  like.click();
-  await expect.poll(() => getCalls(likeCall)).toHaveLength(1);
+  const element = button(name).element() as HTMLElement;
+  element.click();
+  element.click();
+  await expect.poll(() => getCalls(call)).toHaveLength(1);
   answer();
   // Were the second tap only held back, it would go out now.
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(getCalls(likeCall)).toHaveLength(1);
+  expect(getCalls(call)).toHaveLength(1);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { PageAlbumStat } from '../../album_state/page_album_stat';
 import type { FamilyItem } from '../../family/family_item';
 import { encodeJson } from '../../platform/encode_json';
@@ -8,13 +8,14 @@ import { useSingleRun } from '../../toolkit/use_single_run';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { EmptyMoment } from './empty_moment';
 import { canScanMore, scanMore } from './scan_more';
+import { useCanScan } from './use_can_scan';
 import { findFamily, useFamily } from './use_family';
 import { whenOpened } from './when_opened';
 
 /** A family without moments. Its relatives can back up the first ones, a friend can't. */
 export function EmptyTimeline({ familyId }: { familyId: string }) {
   const hasButton = (useFamily(familyId)?.getRoleType().level ?? 0) > 0;
-  const [buttonText, setButtonText] = useState<string>();
+  const canScan = useCanScan(hasButton ? familyId : '');
   const [backUp] = useSingleRun(async () => {
     const family = findFamily(familyId);
     if (!family) return;
@@ -26,17 +27,16 @@ export function EmptyTimeline({ familyId }: { familyId: string }) {
       });
   });
 
-  useEffect(() => {
-    const family = findFamily(familyId);
-    PageAlbumStat.checkEmptyUploadMediaBtnExpose(family, hasButton);
-    if (!family || !hasButton) return;
-    void canScanMore(family).then((canScan) =>
-      setButtonText(canScan ? '智能备份更多照片' : '备份第一张照片'),
-    );
-  }, [familyId, hasButton]);
+  useEffect(
+    () => PageAlbumStat.checkEmptyUploadMediaBtnExpose(findFamily(familyId), hasButton),
+    [familyId, hasButton],
+  );
 
   return (
-    <EmptyMoment buttonText={buttonText} onTap={hasButton && buttonText ? backUp : undefined} />
+    <EmptyMoment
+      buttonText={canScan ? '智能备份更多照片' : '备份第一张照片'}
+      onTap={hasButton && canScan !== undefined ? backUp : undefined}
+    />
   );
 }
 

@@ -4,6 +4,7 @@ import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
 import { PageAlbumStat } from '../../album_state/page_album_stat';
 import { findPicture } from '../../feed/cards/find_picture';
 import { UserIcon } from '../../feed/cards/user_icon';
+import { useFeedList } from '../../feed/list/feed_list_context';
 import { messageCenter } from '../../interactions/messages/message_center';
 import { eventBus } from '../../shell/events/event_bus';
 import { appRouter } from '../../shell/router/router';
@@ -20,6 +21,8 @@ const tipTime = 20_000;
 /** What lies above a family's moments: a banner, what is unread, and sometimes a tip. */
 export function HeaderMomentFlow({ familyId }: { familyId: string }) {
   const [hasTip, setTip] = useState(false);
+  const { store } = useFeedList().list;
+  const isEmpty = useChanges(store, () => store.state.items.length === 0);
   useEffect(() => eventBus.on('EVENT_VOG_PLAY_HEADER_ANIMATION', () => setTip(true)), []);
   useEffect(() => {
     if (!hasTip) return;
@@ -30,7 +33,7 @@ export function HeaderMomentFlow({ familyId }: { familyId: string }) {
     <>
       <Banner familyId={familyId} />
       <UnreadNotices familyId={familyId} />
-      {hasTip && <ListHeaderTips />}
+      {hasTip && !isEmpty && <ListHeaderTips />}
     </>
   );
 }

@@ -8,7 +8,9 @@ import { TestServer } from '../../family/test_server';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { lifecycle } from '../../platform/lifecycle';
+import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { ScanOpenHelper } from '../../scan/scan_open_helper';
+import { eventBus } from '../../shell/events/event_bus';
 import { ULog } from '../../shell/plugins/ulog';
 import { MomentPage } from './moment_page';
 
@@ -98,4 +100,18 @@ test.each([
   await expect.element(screen.getByRole('presentation').first()).toBeInTheDocument();
   if (text) await expect.element(screen.getByRole('button')).toHaveTextContent(text);
   else expect(screen.getByRole('button').elements()).toEqual([]);
+});
+
+test('an empty album knows when a scan has found nothing, and speaks of no moments', async () => {
+  const check = vi.spyOn(ScanOpenHelper, 'canScanMore').mockResolvedValue(true);
+  server.answers[path] = { code: 0, data: { items: [] } };
+  const familyId = await open('parent');
+  const button = screen.getByRole('button');
+  await expect.element(button).toHaveTextContent('智能备份更多照片');
+  scanDetectNotifier.onScanDetectStart(familyId);
+  check.mockResolvedValue(false);
+  scanDetectNotifier.onScanDetectFinish(true, true);
+  eventBus.emit('EVENT_VOG_PLAY_HEADER_ANIMATION');
+  await expect.element(button).toHaveTextContent('备份第一张照片');
+  expect(screen.getByText('以下内容仅自己可见').query()).toBeNull();
 });

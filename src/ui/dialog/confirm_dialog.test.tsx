@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import '../theme/tesk_theme';
 import { ConfirmDialog } from './confirm_dialog';
 import { showZQDialog } from './show_zq_dialog';
 
@@ -61,4 +62,20 @@ test('a long text scrolls with the buttons', async () => {
   button.scrollIntoView();
   const { bottom } = button.getBoundingClientRect();
   expect(bottom).toBeLessThanOrEqual(innerHeight - 24);
+});
+
+test('two dialogs leave the page as light as one does', async () => {
+  const readCorner = async () => {
+    const picture = await fetch(`data:;base64,${await screen.screenshot({ save: false })}`);
+    const image = await createImageBitmap(await picture.blob());
+    const context = new OffscreenCanvas(1, 1).getContext('2d');
+    context?.drawImage(image, 0, 0);
+    return context?.getImageData(0, 0, 1, 1).data[0];
+  };
+  await showTestPage(() => 'Page');
+  for (const desc of ['first', 'second']) {
+    const dialog = showZQDialog({ child: <ConfirmDialog desc={desc} /> });
+    await expect.poll(() => dialog.hasEntered).toBe(true);
+    await expect.poll(readCorner).toBe(102);
+  }
 });
