@@ -27,9 +27,11 @@ export const isNew = (moment: EditedMoment): moment is MomentItem => moment inst
 export const getContent = (moment: EditedMoment) =>
   isNew(moment) ? moment.momentContent : (moment.content ?? moment.feedItem.content ?? '');
 
+/** Nothing but blanks is no diary. */
 export function setContent(moment: EditedMoment, text: string) {
-  if (isNew(moment)) moment.momentContent = text;
-  else moment.content = text;
+  const content = text.trim() && text;
+  if (isNew(moment)) moment.momentContent = content;
+  else moment.content = content;
 }
 
 /** Epoch milliseconds. */

@@ -52,6 +52,7 @@ test('while moments are published only back works, and a failure loses nothing',
   publish.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
   await openFinds(day, 2 * day);
   await diary.first().fill('会走路了');
+  await diary.last().fill(' \n');
   await press('全部发布');
   expect(diary.first().element().closest('[inert]')).not.toBeNull();
   await press('全部发布');

@@ -89,7 +89,7 @@ export function FeedsEditPage({ moment, familyItem }: FeedsEditPageProps) {
       Toast.show('正在发布中，请稍等');
     } else if (!wrapper.hasModify) {
       route.close();
-    } else if (!getContent(wrapper).trim() && wrapper.mediaWrappers.length === 0) {
+    } else if (!getContent(wrapper) && wrapper.mediaWrappers.length === 0) {
       askToDelete();
     } else if (getContent(wrapper) || hasShowConfirmDialog) {
       void commit();
