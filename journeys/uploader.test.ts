@@ -59,7 +59,7 @@ test('through a reload, a lost network, a full disk and another login each file 
     gallery.evaluate((user) => user.findMedias(3, 2)),
   ]);
   const large = await steps.evaluate((user) => user.makeLargePicture());
-  const medias = [large, ...videos, ...photos];
+  const medias = [large, ...photos, ...videos];
   const args = { familyId, medias, momentId: '' };
   args.momentId = await steps.evaluate(
     (user, { familyId, medias }) => user.createMoment(familyId, medias),
@@ -86,7 +86,7 @@ test('through a reload, a lost network, a full disk and another login each file 
   const before = await getUploaded();
   await setDiskSize(1);
   await choose(phone, 'Network', 'Wi-Fi');
-  // The phone has no room for the files that it sends.
+  // The phone has no room for the videos that it sends.
   await expect.poll(getFailed).not.toEqual([]);
   await setDiskSize();
   await resume(ids);

@@ -7,15 +7,16 @@ import { storage } from '../storage';
 
 /** Recognises babies: it knows from the samples which of them show one. */
 export function serveDetection(app: App, gallery: Gallery) {
-  /**
-   * How long it takes for a photo or video, in milliseconds. That gives the scan's page the time to show
-   * what it finds. Tests and benches set another one.
-   */
+  /** How long it takes for a photo or video, in milliseconds. Tests and benches set another one. */
   const duration = storage.read<number>('detectionTime') ?? 40;
 
   app.serve('jux_kpx_plugin', {
     detectBaby: async ({ mediaPath, mediaSize }) => {
-      await new Promise((resolve) => setTimeout(resolve, duration));
+      // However slow the computer is, the scan's page has the time to show what it finds.
+      await Promise.all([
+        gallery.provided,
+        new Promise((resolve) => setTimeout(resolve, duration)),
+      ]);
       return { data: detect(gallery, mediaPath, mediaSize) };
     },
     // Nothing has to be decoded ahead.

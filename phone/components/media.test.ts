@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { MediaItem } from '../../src/moments/media/media_item';
 import { Messenger } from '../../src/platform/channels/messenger';
 import { files } from '../../src/platform/files';
@@ -137,6 +137,20 @@ test('without permission the app learns nothing', async () => {
   for (const method of ['getMediasCount', 'loadMediasWithOption', 'loadRecentMedias']) {
     expect(await ask(method)).toEqual({ result: 'denied' });
   }
+});
+
+test('babies are recognised no faster than the app gets the photos that it shows', async () => {
+  const events: string[] = [];
+  app.handle('jux_kpx_plugin', () => void events.push('recognised'));
+  const open = (path = '') => app.call('host', 'openFile', { path });
+  const [other, video] = (await load({ mediaTypes: [3] })).slice(-2);
+  vi.spyOn(phone.gallery, 'getFile').mockRejectedValueOnce(new Error('It is gone'));
+  expect(await open(other?.path)).toBe(false);
+  void open(video?.path).then(() => events.push('opened'));
+  const call = { callbackId: 1, data: { mediaPath: other?.path, mediaSize: 512 } };
+  await app.call('jux_kpx_plugin', 'detectBaby', call);
+  await expect.poll(() => events).toHaveLength(2);
+  expect(events).toEqual(['opened', 'recognised']);
 });
 
 test('a baby is recognised by what the sample shows, after the call has returned', async () => {

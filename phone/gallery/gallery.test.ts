@@ -96,6 +96,16 @@ test('a video plays with its sound as long as it says, and begins with its cover
   expect(cover).toMatchObject({ width: video.width, height: video.height });
 });
 
+test('an upload leaves no file of a photo behind, and sends the same bytes each time', async () => {
+  const gallery = new Gallery();
+  const photo = [...gallery.medias].find(({ motif }) => motif?.place === 'birthday');
+  if (!photo) throw new Error('Nobody has a birthday');
+  const sent = await gallery.getFileToSend(photo);
+  await expect(files.open(photo.path)).rejects.toThrow();
+  expect(await hash(await gallery.getFileToSend(photo))).toBe(await hash(sent));
+  expect(await hash(await gallery.getFile(photo))).toBe(await hash(sent));
+});
+
 test('the app waits for no upload, not even for one of the same photo', async () => {
   const gallery = new Gallery();
   gallery.takeChildPhotos(1);

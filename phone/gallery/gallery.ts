@@ -1,6 +1,5 @@
 import { ChangeNotifier } from '../../src/platform/change_notifier';
 import { files } from '../../src/platform/files';
-import { foldersByOs } from '../../src/platform/folders';
 import { MediaType } from '../../src/platform/host_api/gallery_channel';
 import { storage } from '../storage';
 import { fitInto, type GalleryMedia } from './gallery_media';
@@ -25,6 +24,8 @@ interface KeptValues {
 export class Gallery extends ChangeNotifier<void> {
   #kept: KeptValues;
   #medias: LazyList<GalleryMedia>;
+  /** Completes once the app has all files that it has asked for until now. */
+  provided: Promise<unknown> = Promise.resolve();
 
   constructor() {
     super();
@@ -60,18 +61,24 @@ export class Gallery extends ChangeNotifier<void> {
     return this.#openFile(media, askPainter);
   }
 
-  /** The same for an upload. */
+  /**
+   * The same for an upload. A photo that is drawn for it isn't kept, or a backup would fill the disk.
+   * A video is: it would get other bytes the next time, and the server may have half of it.
+   */
   getFileToSend(media: GalleryMedia) {
-    return makeForUpload(() => this.#openFile(media, askUploadPainter));
+    return makeForUpload<Blob>(async () => {
+      if (!media.motif || media.mediaType === MediaType.video) {
+        return this.#openFile(media, askUploadPainter);
+      }
+      this.#check(media);
+      return files.open(media.path).catch(() => drawFile(media, askUploadPainter));
+    });
   }
 
   /** A video's cover picture for an upload. */
   getCoverToSend(video: GalleryMedia) {
-    const path = `${foldersByOs.android.temporary}/covers/${video.id}.jpg`;
     const longestSide = Math.max(video.width, video.height);
-    return makeForUpload(() =>
-      openOrMake(path, () => this.#drawPicture(video, longestSide, askUploadPainter)),
-    );
+    return makeForUpload(() => this.#drawPicture(video, longestSide, askUploadPainter));
   }
 
   /** A picture of a photo or video, of which no side is longer than that. */
@@ -82,19 +89,15 @@ export class Gallery extends ChangeNotifier<void> {
   async #openFile(media: GalleryMedia, ask: Painter): Promise<File> {
     this.#check(media);
     if (!media.motif) return files.open(media.path);
-    return openOrMake(media.path, () =>
-      ask(media.mediaType === MediaType.photo ? 'drawPhoto' : 'drawVideo', {
-        ...media,
-        // Whoever doesn't look at the pictures saves much time with small ones.
-        ...fitInto(media, storage.read<number>('fileSize') ?? Infinity),
-      }),
-    );
+    return openOrMake(media.path, () => drawFile(media, ask));
   }
 
   /** Tells whether there is such a media, and then its file lies in the tree. */
   async provide(path: string) {
     const media = this.find(path);
-    return Boolean(media && (await this.getFile(media).catch(() => undefined)));
+    const file = media && this.getFile(media).catch(() => undefined);
+    this.provided = Promise.all([this.provided, file]).then(() => {});
+    return Boolean(await file);
   }
 
   /** Brings older samples, or takes the oldest ones away, and only then what has come to them. */
@@ -177,6 +180,14 @@ export class Gallery extends ChangeNotifier<void> {
     this.#medias = new LazyList(listMedias(values));
     this.notify();
   }
+}
+
+function drawFile(media: GalleryMedia, ask: Painter) {
+  return ask(media.mediaType === MediaType.photo ? 'drawPhoto' : 'drawVideo', {
+    ...media,
+    // Whoever doesn't look at the pictures saves much time with small ones.
+    ...fitInto(media, storage.read<number>('fileSize') ?? Infinity),
+  });
 }
 
 /** The newest first. */

@@ -16,7 +16,7 @@ export function openOrMake(path: string, make: () => Promise<Blob>): Promise<Fil
  * Makes one file for the uploads after the other. Those of them that still wait keep nobody from
  * making the same file first.
  */
-export const makeForUpload = (make: () => Promise<File>) =>
+export const makeForUpload = <Made>(make: () => Promise<Made>) =>
   navigator.locks.request('make for an upload', make);
 
 /** Deletes the file, also if it is only just being made. */

@@ -3,13 +3,17 @@ import { files } from '../../src/platform/files';
 import type { UploadRequest } from '../../src/platform/host_api/upload_channel';
 import { findFile, type MediaFiles } from './find_file';
 
-/** Has one video, by its path and by its identifier. */
+/** Has one video, by its path and by its identifier, and lists another one whose file is gone. */
 const gallery = {
-  find: (key: string) =>
-    ['/media/video', 'id'].includes(key) ? { mimeType: 'video/mp4' } : undefined,
-  getFileToSend: async () => new File(['video'], ''),
-  getCoverToSend: async () => new File(['cover'], ''),
-} as unknown as MediaFiles;
+  find: (path: string) =>
+    ['/media/video', 'id', '/media/lost'].includes(path)
+      ? { path, mimeType: 'video/mp4' }
+      : undefined,
+  getFileToSend: async ({ path }) =>
+    path === '/media/lost' ? files.open(path) : new File(['video'], ''),
+  getCoverToSend: async ({ path }) =>
+    path === '/media/lost' ? files.open(path) : new File(['cover'], ''),
+} as MediaFiles;
 
 const cover = { ext_info: { is_video_cover: true } };
 const ios = { local_identity: 'id', is_iCloud: true };
@@ -23,6 +27,8 @@ test.each<[string | undefined, object]>([
   ['made', { file_path: '/temporary/made.jpg' }],
   [undefined, { file_path: '/media/gone' }],
   [undefined, { file_path: '/media/gone', ...cover }],
+  [undefined, { file_path: '/media/lost' }],
+  [undefined, { file_path: '/media/lost', ...cover }],
   ['video', { file_path: '', ...ios }],
   ['cover', { file_path: '', ...ios, ...cover }],
   ['made on iOS', { ...ios, ...cached }],

@@ -1,4 +1,4 @@
-import { files } from '../../src/platform/files';
+import { files, ignoreMissing } from '../../src/platform/files';
 import { foldersByOs } from '../../src/platform/folders';
 import type { UploadRequest } from '../../src/platform/host_api/upload_channel';
 import type { Gallery } from '../gallery/gallery';
@@ -7,7 +7,7 @@ import type { Gallery } from '../gallery/gallery';
 export type MediaFiles = Pick<Gallery, 'find' | 'getFileToSend' | 'getCoverToSend'>;
 
 interface FoundFile {
-  readonly file: File;
+  readonly file: Blob;
   /** The MIME type. */
   readonly type: string;
 }
@@ -23,21 +23,19 @@ export async function findFile(
   const made = madePath && (await openFile(madePath));
   if (made) return made;
   const media = gallery.find(identifier || path);
-  if (media && isCover) return describe(await gallery.getCoverToSend(media));
-  if (media) return { file: await gallery.getFileToSend(media), type: media.mimeType };
+  if (media && isCover) return gallery.getCoverToSend(media).then(describe, ignoreMissing);
+  if (media) {
+    const file = await gallery.getFileToSend(media).catch(ignoreMissing);
+    return file && { file, type: media.mimeType };
+  }
   // On Android a file that the app has made comes by its path alone.
   return isCover || isInCloud !== undefined ? undefined : openFile(path);
 }
 
 /** Of a path in an iPhone's container the app sends only the end, since the container moves. */
-async function openFile(path: string) {
+function openFile(path: string) {
   const place = path.replace(/^\/Library\/Caches(?=\/)/, foldersByOs.ios.temporary);
-  try {
-    return describe(await files.open(place));
-  } catch (error) {
-    if (error instanceof DOMException && error.name === 'NotFoundError') return undefined;
-    throw error;
-  }
+  return files.open(place).then(describe, ignoreMissing);
 }
 
-const describe = (file: File) => ({ file, type: file.type });
+const describe = (file: Blob) => ({ file, type: file.type });

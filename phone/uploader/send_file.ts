@@ -22,7 +22,7 @@ interface Content {
 interface Upload {
   /** What the server is to know of the file before it comes. */
   readonly description: Content;
-  readonly file: File;
+  readonly file: Blob;
   /** Told under which id the server takes the file. */
   onBegin(uploadId: string): Promise<void>;
   /** Told after each piece. */

@@ -283,7 +283,7 @@ export class Uploader extends ChangeNotifier<void> {
   }
 
   /** Reads the whole file, but only once, also when it is paused meanwhile. */
-  async #hash(upload: Upload, file: File) {
+  async #hash(upload: Upload, file: Blob) {
     const { record } = upload;
     if (record.hash?.size === file.size) return record.hash.sha256;
     upload.hash ??= hashFile(file).finally(() => {

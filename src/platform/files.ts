@@ -51,7 +51,7 @@ async function getFile(path: string) {
   return (await folder.getFileHandle(name)).getFile();
 }
 
-function ignoreMissing(error: unknown) {
+export function ignoreMissing(error: unknown) {
   const isMissing = error instanceof DOMException && error.name === 'NotFoundError';
   if (!isMissing) throw error;
   return undefined;
