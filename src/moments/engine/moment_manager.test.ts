@@ -259,17 +259,23 @@ test('however many moments have such an edit, few requests settle them', async (
   expect(backup.requests).toEqual(['POST multi/get', 'POST multi/get']);
 });
 
-test('a photo that the phone has lost keeps nobody waiting, and is no failure', async () => {
+/** Hears whether moments are backed up or have failed. */
+function followResults() {
   const results: boolean[] = [];
   const stop = MomentManager.momentNotifier.subscribe(({ code, data }) => {
     if (code === MomentEvent.ON_MOMENT_UPLOAD_STATE) results.push(data.upload_success);
   });
+  onTestFinished(stop);
+  return results;
+}
+
+test('a photo that the phone has lost keeps nobody waiting, and is no failure', async () => {
+  const results = followResults();
   backup.failures.set('/a', { state: Failed, fail_code: 1 });
   await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
   expect(await settle()).toEqual([['/b']]);
   await expect.poll(() => results).toContain(true);
   expect(results).not.toContain(false);
-  stop();
 });
 
 test.each<[string, (card: FeedItem) => unknown]>([
@@ -305,11 +311,13 @@ test('after a logout nobody tries again', () => {
   expect(getModel()).toBeUndefined();
 });
 
-test('a moment that the server has deleted leaves the phone', async () => {
+test('a moment that the server has deleted leaves the phone, and is no failure', async () => {
+  const results = followResults();
   backup.failures.set('/a', { state: Failed, fail_code: 410 });
-  await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
+  await publish([build(buildPhoto('/a'))]);
   await settle();
   expect(getModel()?.hasMomentItems()).toBe(false);
+  expect(results).toEqual([]);
 });
 
 test('failed files wait for a retry, and unknown ones are created anew', async () => {

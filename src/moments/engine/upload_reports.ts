@@ -39,13 +39,12 @@ export async function onUploadStateChange(report: UploadReport) {
   const isRevived =
     !hasFailed && momentQueue.getMomentItemUploadState(moment) === MomentUploadState.failed;
   if (isRevived) momentQueue.addMomentItem(moment);
-  const isDeleted = hasFailed && failCode === deletedStatus;
   // First, so that nobody is told of failures that the app settles by itself.
-  if (!isDeleted) await finishWithoutGone(moment);
+  if (hasFailed && failCode === deletedStatus) await followDeletion(familyId, [momentId]);
+  else await finishWithoutGone(moment);
   momentQueue.updateDetailByUploadState(moment, media);
   uploadProgress.update(familyId);
   VogUploadStat.statFile(report);
-  if (isDeleted) await followDeletion(familyId, [momentId]);
 }
 
 /** How far the upload of the gallery's photo or video is, `notQueued` if there is none. */
