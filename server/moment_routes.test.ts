@@ -160,8 +160,9 @@ test('a phone that stops its backup takes back only what it was still to bring',
   expect(text).toMatchObject({ status: 1, content: 'a' });
   expect(data).toMatchObject([{ status: 0 }, { status: 0 }, {}, {}]);
   expect(data).toEqual(await Promise.all([own, lost, whole, written].map(load)));
-  // Whoever has missed the answer asks again.
-  expect((await mama.call('DELETE moment/multi/del', query, ids)).data).toEqual(data);
+  // Whoever has missed the answer asks again. Each moment is told once.
+  const again = await mama.call('DELETE moment/multi/del', query, [...ids, ...ids]);
+  expect(again.data).toEqual(data);
 
   // All that a long scan has found.
   const many = Array.from({ length: 9999 }, (_, i) => `a/${i + 100}`);
@@ -295,6 +296,7 @@ const withFiles = (files: unknown) => ({ ...moment, content: { files } });
 test.each([
   ['no list', moment],
   ['23,000 moments', Array(23_000).fill(moment)],
+  ['one name for two moments', [moment, moment]],
   ['no time', [{ ...moment, moment_time: undefined }]],
   ['a broken time', [{ ...moment, moment_time: 1.5 }]],
   ['a time that no rank can hold', [{ ...moment, moment_time: 9e12 }]],

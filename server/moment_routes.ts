@@ -65,6 +65,10 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     if (!sent.every((moment) => isNamed(moment) && moment.medias.every(isNamed))) {
       throw new Refusal(400, 'What is new has a "client_id"');
     }
+    // The answer tells each moment whole, also one that is known.
+    if (new Set(sent.map(({ clientId }) => clientId)).size < sent.length) {
+      throw new Refusal(400, 'No two moments have the same "client_id"');
+    }
     return database.transaction(() => {
       const { family, me } = getCaller(request);
       if (me.roleType === 'friend') throw new Refusal(403, 'Only for relatives');
@@ -146,7 +150,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     const { phoneId } = read(PhoneRequest, request.query, 'phoneId');
     checkCount(request.body, maxMoments);
     const sent = read(IdList, { ids: request.body }, 'ids');
-    const ids = sent.ids.flatMap((id) => id ?? []);
+    const ids = [...new Set(sent.ids.flatMap((id) => id ?? []))];
     if (ids.some((id) => id.length > maxIdLetters)) throw new Refusal(400, 'No id is so long');
     return database.transaction(() => {
       const { family, me } = getCaller(request);
