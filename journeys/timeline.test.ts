@@ -249,6 +249,11 @@ test('what a grandmother says reaches the mother, also after the server was gone
   const link = await own.phone.getByText(/^https?:/).textContent();
   // Or the album might not scroll after this.
   expect(await own.phone.locator('[inert] iframe').count()).toBe(0);
+  // Still the keyboard stays out of it.
+  const getFocused = () => own.phone.evaluate(() => document.activeElement?.tagName);
+  await expect.poll(getFocused).not.toBe('IFRAME');
+  await own.phone.keyboard.press('Shift+Tab');
+  expect(await getFocused()).not.toBe('IFRAME');
   await press(own.phone, 'Send');
 
   const friend = await openPhone(undefined, link ?? '');

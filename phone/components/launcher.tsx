@@ -150,7 +150,7 @@ function AppFrame({
   }, [isInFront]);
 
   // What lies above the app holds taps back anyway, and Chromium doesn't scroll a frame any more that
-  // was swiped over while it was inert.
+  // was swiped over while it was inert. The keyboard and screen readers are kept out below.
   useLayoutEffect(() => {
     if (!isInFront) frame.current?.closest('[inert]')?.removeAttribute('inert');
   }, [isInFront]);
@@ -162,6 +162,8 @@ function AppFrame({
       className={styles.app}
       title="禾苗册"
       src="/app.html"
+      tabIndex={isInFront ? undefined : -1}
+      aria-hidden={!isInFront}
       allow="clipboard-read; clipboard-write"
       onLoad={({ currentTarget: { contentWindow } }) => {
         contentWindow?.addEventListener('click', () => launcher.taps.notify(), true);

@@ -165,13 +165,14 @@ test('a deletion that breaks off gives the viewer back, one on another phone clo
       pageName="flow"
     />
   ));
-  for (const name of ['照片2', '更多', '删除', '确定']) {
-    await screen.getByRole('button', { name, exact: true }).click();
-  }
+  const press = (name: string) => screen.getByRole('button', { name, exact: true }).click();
+  for (const name of ['照片2', '更多', '删除', '确定']) await press(name);
   await expect.poll(() => say).toHaveBeenCalledWith('删除失败，请重试~');
   await expect.element(screen.getByRole('dialog', { name: '删除中' })).not.toBeInTheDocument();
   expect(takeErrors()).toEqual([expect.any(TypeError)]);
 
+  // The question goes, too: there is nothing left to delete.
+  for (const name of ['更多', '删除']) await press(name);
   momentNotifier.onMomentDelete('7', '1');
   expect(say).toHaveBeenLastCalledWith('此记录已被删除');
   expect(appNavigator.top?.name).toBe('/');

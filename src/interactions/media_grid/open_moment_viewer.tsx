@@ -5,6 +5,7 @@ import { MediaProvider } from '../../moments/media/media_provider';
 import { canEditMoment } from '../../moments/published/can_edit_moment';
 import { MediaType } from '../../platform/host_api/gallery_channel';
 import { eventBus } from '../../shell/events/event_bus';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { ConfirmDialog } from '../../ui/dialog/confirm_dialog';
 import { LoadingCoverDialog } from '../../ui/dialog/loading_cover_dialog';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
@@ -59,13 +60,21 @@ export function openMomentViewer(moment: ShownMoment, clickIndex: number) {
     statPageShow: (index) =>
       ShowBigImageStat.statPicViewDisplay('album', images[index]?.srcFileType, familyItem),
   });
+  const { route } = gallery;
+  if (!route) return;
   const unsubscribe = momentNotifier.subscribe(({ code, data }) => {
     if (code !== MomentEvent.ON_MOMENT_DELETE || data.momentId !== viewerItem.id) return;
     // Who has deleted it here hears of that right after.
     Toast.show('此记录已被删除');
+    // Its menu and its questions go with it, but no other page.
+    const { layers } = appNavigator;
+    for (const above of layers.slice(layers.indexOf(route) + 1)) {
+      if (above.name) break;
+      above.close();
+    }
     gallery.close();
   });
-  void gallery.route?.result.then(unsubscribe);
+  void route.result.then(unsubscribe);
 }
 
 function buildGalleryViewItem(

@@ -1,10 +1,9 @@
 import { getDefaultThumbData } from '../../family/invitation/kid_thumb_data';
 import { eventBus } from '../../shell/events/event_bus';
-import { shareToWeixin, untilBack } from '../../shell/plugins/share_to_weixin';
+import { shareToWeixin } from '../../shell/plugins/share_to_weixin';
 import type { RouteParams } from '../../shell/router/route_tree';
 import { appRouter } from '../../shell/router/router';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
-import { useSingleRun } from '../../toolkit/use_single_run';
 import { assetUrl } from '../../ui/asset_url';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { VogInviteRelativesStat } from '../relatives_stat';
@@ -31,18 +30,19 @@ export function InvitationShare({
     return false;
   });
 
-  const [shareTutorial] = useSingleRun(async () => {
+  const shareTutorial = async () => {
     VogInviteRelativesStat.statClickContactShare();
     try {
-      const thumbData = await getDefaultThumbData();
-      const title = `来看看${kidsNicks}的新照片`;
-      const content = '禾苗册-全家一起用的宝贝成长相册！';
-      await untilBack(shareToWeixin(sharePageUrl, { title, content, thumbData }));
+      await shareToWeixin(sharePageUrl, {
+        title: `来看看${kidsNicks}的新照片`,
+        content: '禾苗册-全家一起用的宝贝成长相册！',
+        thumbData: await getDefaultThumbData(),
+      });
     } catch (error) {
       // The invitations are out all the same.
       console.info(error);
     }
-  });
+  };
 
   return (
     <main className={styles.page}>
@@ -64,7 +64,7 @@ export function InvitationShare({
         height={116}
         alt=""
       />
-      <button type="button" className={styles.share} onClick={() => void shareTutorial()}>
+      <button type="button" className={styles.share} onClick={shareTutorial}>
         <AssetIcon item={wechatIcon} color="var(--emphasis80)" />
         发送接受邀请教程
       </button>

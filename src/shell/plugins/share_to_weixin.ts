@@ -5,9 +5,16 @@ import type { ShareContentData } from './share_content_data';
 
 type LinkCard = Pick<ShareContentData, 'title' | 'content' | 'thumbData'> & { scene?: ShareScene };
 
+/** What the user is sending, until the answer comes or they are back without one. */
+let current: Promise<boolean> | undefined;
+lifecycle.subscribe((state) => {
+  if (state === 'resumed') current = undefined;
+});
+
 /**
  * Lets the user send a link with WeChat, by default to a friend. Completes with whether they have:
- * never, if they stay there. Whoever waits for that does so with `untilBack`.
+ * never, if they stay there. Whoever waits for that does so with `untilBack`. A link that comes while
+ * they send another one, as from a slow server, isn't laid over that.
  */
 export function shareToWeixin(
   url: string,
@@ -20,10 +27,13 @@ export function shareToWeixin(
     shareUrl: url,
     pageUrl: url,
   };
-  return new Promise<boolean>((resolve, reject) => {
+  current ??= new Promise<boolean>((resolve, reject) => {
     const fun = (answer?: Record<string, unknown>) => resolve(answer?.result === true);
     juxSharePlugin.shareToThirdPlatform('WECHAT', content, { fun }).catch(reject);
+  }).finally(() => {
+    current = undefined;
   });
+  return current;
 }
 
 /** Completes with the sharing, or when the user is back without an answer. */
