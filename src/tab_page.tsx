@@ -1,12 +1,13 @@
 import { useEffect, useState } from 'react';
 import { MainPage } from './album/main_page';
-import { InvitationRoot } from './relatives/invitation_root';
+import { afterFrame } from './platform/after_frame';
+import { InvitationRoot, invitationCode } from './relatives/invitation_root';
 import { AppLocalizations } from './shell/app_localizations';
 import { eventBus } from './shell/events/event_bus';
 import { zqAccountPlugin } from './shell/plugins/zq_account_plugin';
 import { PageController } from './toolkit/page_controller';
 import { MultiTabPage, type MultiTabPageConfiguration } from './ui/tab_page/multi_tab_page';
-import { UserCenter } from './user_centre/user_centre';
+import { UserCenter, userCenterCode } from './user_centre/user_centre';
 
 /** The first screen: the album, the relatives and the user's own things. */
 export function TabPage() {
@@ -19,13 +20,21 @@ export function TabPage() {
     const stopJumps = eventBus.on('JUMP_TO_PAGE', (index) => {
       if (index in items) pageController.jumpToPage(index);
     });
+    const stopLoading = eventBus.on('family_init_finish', () => void loadOtherTabs());
     return () => {
       zqAccountPlugin.offEvent(handleLogout);
       stopJumps();
+      stopLoading();
     };
   }, [configuration]);
 
   return <MultiTabPage configuration={configuration} />;
+}
+
+/** Once the album stands, so that they open at once. */
+async function loadOtherTabs() {
+  await afterFrame();
+  await Promise.all([invitationCode.load(), userCenterCode.load()]);
 }
 
 function configure() {

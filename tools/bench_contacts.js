@@ -18,15 +18,14 @@ export async function benchContacts() {
     for (const { visit } of order.reverse()) await visit();
   }
 
-  /** @param {'opening' | 'ticking'} part @param {number} goal @param {string} deed */
-  const compare = (part, goal, deed) => {
+  /** @param {'opening' | 'ticking'} part @param {string} deed */
+  const compare = (part, deed) => {
     const [few, many] = [getMedian(small[part]), getMedian(large[part])];
     const both = `${many.toFixed(1)} ms instead of ${few.toFixed(1)} ms`;
-    checkFigure(many / few, goal, `times as long until 5,000 contacts ${deed} as 50 (${both})`);
+    checkFigure(many / few, 1.5, `times as long until 5,000 contacts ${deed} as 50 (${both})`);
   };
-  // All of them have to come from the phone.
-  compare('opening', 2, 'are open');
-  compare('ticking', 1.5, 'answer a tick');
+  compare('opening', 'are open');
+  compare('ticking', 'answer a tick');
   await browser.close();
   await server.close();
 }

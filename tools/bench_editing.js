@@ -59,8 +59,8 @@ export async function benchEditing() {
   };
   compare('opening', 1.5, 'until 1,000 chosen photos can be edited as 20');
   // The browser lays out all moments below the diary anew, each within a microsecond.
-  compare('typing', 1.5, 'for a keystroke in a diary among 1,000 photos as among 20');
-  compare('moving', 1.5, 'for a move of a dragged photo among 1,000 as among 20');
+  compare('typing', 1.2, 'for a keystroke in a diary among 1,000 photos as among 20');
+  compare('moving', 1.2, 'for a move of a dragged photo among 1,000 as among 20');
 }
 
 /** Runs on the app's page. */

@@ -23,13 +23,14 @@ const terms = '/flarn/privacyAgreementPage';
 const welcome = '/flarn/loginIndexPage';
 const phoneLogin = '/flarn/login_ui';
 const createFamily = '/flarn/createFamilyPage';
+const invited = '/flarn/babyInvitedPage';
 
 let server: TestServer;
 let loadMoments: MockInstance<typeof MomentManager.loadAllFamilyData>;
 let scan: MockInstance<typeof ScanDetectManager.startScanDetect>;
 let checkPhotos: MockInstance<typeof ScanIncreaseManager.check>;
 
-for (const path of [terms, welcome, phoneLogin, createFamily]) {
+for (const path of [terms, welcome, phoneLogin, createFamily, invited]) {
   appRouter.define(path, { handler: { handlerFunc: () => path } });
 }
 
@@ -159,6 +160,19 @@ test('what changes the families elsewhere is seen here', async () => {
   await expect
     .poll(() => loadMoments.mock.lastCall?.[0].map(({ familyId }) => familyId))
     .toEqual(['小苗']);
+});
+
+test('whoever is removed and invited anew is asked about that, not for a family of their own', async () => {
+  server.answers[families] = answer('小禾');
+  await showTestPage(view);
+  await expect.poll(() => checkPhotos.mock.calls).toHaveLength(1);
+  server.answers['GET /1/vog/family/invitations'] = {
+    code: 0,
+    data: [{ family_id: '小禾', invite_id: '1', family_info: {} }],
+  };
+  server.answers[families] = answer();
+  await FamilyModel.getFamilies({ force: true });
+  await expect.poll(() => getPages().map((page) => page?.split('?')[0])).toEqual(['/', invited]);
 });
 
 test('without an answer the visible home page says so, until somebody else gets one', async () => {

@@ -69,6 +69,8 @@ export class MainPageState extends ChangeNotifier<void> {
   #invitations: InvitedJoinedHandler | undefined;
   #gate: RouteSettings | undefined;
   #needsFamily = false;
+  /** Whether the last check has found one. Whoever has lost it since may have been invited anew. */
+  #hadFamily = false;
   #isFirstLoad = true;
   /** Whether the family that the user has created is to be scanned for, once it is loaded. */
   #needsFirstScan = false;
@@ -154,6 +156,7 @@ export class MainPageState extends ChangeNotifier<void> {
   #leaveAccount() {
     this.#login.end();
     this.#check.end();
+    this.#hadFamily = false;
     this.#needsFirstScan = false;
     this.#invitations?.onDispose();
     this.#invitations = undefined;
@@ -181,6 +184,8 @@ export class MainPageState extends ChangeNotifier<void> {
       return;
     }
     const hasFamily = Boolean(families.data?.length);
+    const recheck = this.#hadFamily;
+    this.#hadFamily = hasFamily;
     console.info(`checkFamilyInfo() hasFamily:${hasFamily}`);
     if (hasFamily) {
       if (onLogin) appRouter.popUntil('/');
@@ -191,7 +196,7 @@ export class MainPageState extends ChangeNotifier<void> {
       this.#needsFirstScan = false;
       return;
     }
-    const isInvited = await invitations.checkInvitedWithoutFamily();
+    const isInvited = await invitations.checkInvitedWithoutFamily({ recheck });
     if (run.aborted) return;
     if (!isInvited) void appRouter.navigateTo('/flarn/createFamilyPage', { removeUtil: '/' });
     this.#change(undefined, { needsFamily: true });

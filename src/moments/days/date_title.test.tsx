@@ -29,13 +29,15 @@ test.each([
   { scale: 1, nickname: '小石头', isCut: false },
   { scale: 1.3, nickname: '小石头', isCut: false },
   { scale: 1.3, nickname: '小石头和他的小伙伴们', isCut: true },
-])('an age is whole, however long the name: %o', async ({ scale, nickname, isCut }) => {
+])('the day and the ages are whole, however long the names: %o', async (example) => {
+  const { scale, nickname, isCut } = example;
   const { style } = document.documentElement;
   style.setProperty('--text-scale', String(scale));
   onTestFinished(() => void style.removeProperty('--text-scale'));
   const time = +new Date(2019, 11, 31);
-  const bornedDate = +new Date(2019, 0, 11);
-  const kids = ['1', '2'].map((kidId) => KidItem.of({ kidId, nickname, bornedDate }));
+  const kids = [2019, 2017].map((year) =>
+    KidItem.of({ kidId: String(year), nickname, bornedDate: +new Date(year, 4, 11) }),
+  );
   const { container } = await render(
     <div style={{ width: 255 }}>
       <TeskTheme>
@@ -45,13 +47,15 @@ test.each([
       </TeskTheme>
     </div>,
   );
+  const day = container.querySelector('h2');
+  expect(day?.clientHeight).toBeLessThan(2 * 17 * scale);
+  const ages = container.querySelector('h2 + span');
+  expect(ages).toHaveTextContent(`${nickname} 7个月+${nickname} 2岁+`);
+  const range = document.createRange();
+  if (ages?.lastChild) range.selectNode(ages.lastChild);
   const end = container.getBoundingClientRect().left + 255;
-  const ages = [...container.querySelectorAll('h2 + span > span')];
-  expect(ages.map((age) => age.textContent)).toEqual(Array(2).fill(`${nickname} 11个月+`));
-  for (const { firstElementChild: name, lastChild: age } of ages) {
-    const range = document.createRange();
-    if (age) range.selectNode(age);
-    expect(range.getBoundingClientRect().right).toBeLessThanOrEqual(end);
-    expect(name && name.scrollWidth > name.clientWidth).toBe(isCut);
-  }
+  expect(range.getBoundingClientRect().right).toBeLessThanOrEqual(end);
+  const names = [...container.querySelectorAll('h2 + span > span')];
+  const areCut = names.map((name) => name.scrollWidth > name.clientWidth);
+  expect(areCut).toEqual([isCut, isCut]);
 });

@@ -29,8 +29,8 @@ export function DateTitle({
   return (
     // biome-ignore lint/a11y: a shortcut for fingers only
     <div className={styles.head} onDoubleClick={handleDoubleTap}>
-      <span className={styles.circle} data-filled={showBgImage || undefined} />
       <h2 className={styles.title}>
+        <span className={styles.circle} data-filled={showBgImage || undefined} />
         <DayName time={time} />
       </h2>
       {children}

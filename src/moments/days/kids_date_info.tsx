@@ -1,3 +1,4 @@
+import { Fragment } from 'react';
 import { AgeUtil } from '../../family/age_util';
 import type { FamilyItem } from '../../family/family_item';
 import styles from './kids_date_info.module.css';
@@ -22,10 +23,10 @@ export function KidsDateInfo({ time, family }: KidsDateInfoProps) {
         const age = AgeUtil.getMomentTitleAgeDesc(birth, { compareDate, simpleInfo });
         if (!age) return null;
         return (
-          <span key={kidId}>
-            {simpleInfo && <span>{nickname}</span>}
+          <Fragment key={kidId}>
+            {simpleInfo && <span className={styles.name}>{nickname}</span>}
             {simpleInfo ? ` ${age}` : age}
-          </span>
+          </Fragment>
         );
       })}
     </span>

@@ -4,6 +4,7 @@ import type { PageController } from '../../toolkit/page_controller';
 import { useChanges } from '../../toolkit/use_changes';
 import { NetworkErrorPage } from '../../ui/page_states/network_error_page';
 import { VogLoadingWidget } from '../../ui/page_states/vog_loading';
+import { DelayWidget } from '../../ui/widgets/delay_widget';
 import { InvitationIndexHome } from './invitation_index_home';
 import { InvitationStore } from './invitation_store';
 
@@ -33,6 +34,12 @@ export function InvitationTab({ pageController }: { pageController: PageControll
       />
     );
   }
-  if (state.status === 'loading') return <VogLoadingWidget />;
+  if (state.status === 'loading') {
+    return (
+      <DelayWidget delay={500}>
+        <VogLoadingWidget />
+      </DelayWidget>
+    );
+  }
   return <NetworkErrorPage onTap={() => void store.load()} />;
 }

@@ -23,7 +23,7 @@ test('the content waits under what tells of its loading', async () => {
   );
   const content = screen.getByText('Moments').element();
   const isCovered = () => Boolean(content.closest('[inert]'));
-  expect(container).toHaveTextContent('加载中');
+  await expect.element(container).toHaveTextContent('加载中');
   expect(isCovered()).toBe(true);
 
   controller.error();
