@@ -148,12 +148,19 @@ export class AlbumWalk {
     const button = this.app.getByRole('button', { name: '发布', exact: true });
     if (!(await button.isVisible())) return undefined;
     await choose(this.phone, 'Photos', 'Allowed');
-    await button.click();
     const steps = await this.#load();
-    const [front] = (await this.#read()).names;
-    await expect.poll(() => steps.evaluate((album) => album.readPublisher())).toBe(front);
-    await press(this.app, '取消');
-    await expect.poll(() => steps.evaluate((album) => album.readPublisher())).toBe(null);
+    const readPublisher = () => steps.evaluate((album) => album.readPublisher());
+    const [front = ''] = (await this.#read()).names;
+    await button.click();
+    let publisher: string | null = null;
+    const isDone = async () => {
+      publisher = await readPublisher();
+      // The server may only now tell that the family in front has gone.
+      return publisher === front || !(await this.#read()).names.includes(front);
+    };
+    await expect.poll(isDone).toBe(true);
+    if (publisher) await press(this.app, '取消');
+    await expect.poll(readPublisher).toBe(null);
     await choose(this.phone, 'Photos', 'Never');
     return `publish for ${front}`;
   }

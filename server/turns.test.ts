@@ -18,6 +18,18 @@ test('one account keeps nobody else waiting, however much it asks for', async ()
   await expect.poll(() => begun).toEqual(['a', 'a', 'b', 'c', 'a']);
 });
 
+test('whoever comes behind several busy accounts waits for one piece of each at most', async () => {
+  const turns = new Turns(3);
+  const begun: string[] = [];
+  const work = [...'aaaabbbbccccd'].map((who) =>
+    turns.take(who, async () => {
+      begun.push(who);
+    }),
+  );
+  await Promise.all(work);
+  expect(begun.indexOf('d')).toBeLessThan(7);
+});
+
 test('work that fails leaves its place to others', async () => {
   const turns = new Turns(3);
   for (let i = 0; i < 3; i += 1) {

@@ -11,7 +11,7 @@ export class Turns {
   readonly #places: number;
   /** Whose work runs. */
   readonly #working: string[] = [];
-  readonly #waiting: Waiting[] = [];
+  #waiting: Waiting[] = [];
 
   constructor(places: number) {
     this.#places = places;
@@ -39,6 +39,12 @@ export class Turns {
       if (!next) continue;
       this.#working.push(next.who);
       next.start();
+      // The others come before whatever else they ask for.
+      const isOwn = ({ who }: Waiting) => who === next.who;
+      this.#waiting = [
+        ...this.#waiting.filter((piece) => !isOwn(piece)),
+        ...this.#waiting.filter(isOwn),
+      ];
       return;
     }
   }

@@ -101,3 +101,25 @@ test('a photo that is backed up keeps its picture, until it is gone from the pho
   expect(after.src).toBe(before.src);
   await expect.poll(() => after.src).toBe(url);
 });
+
+test('the phone is spared the pictures that only flew by', async () => {
+  await write('small', 2);
+  let asked = 0;
+  connectTestHost().handle('jux_media_plugin', () => {
+    asked++;
+    return { result: 'success', thumbnail: getPath('small') };
+  });
+  const show = (path: string) => {
+    const provider = new TextureMediaProvider(
+      MediaItem.of({ mediaType: MediaType.video, path }),
+      undefined,
+    );
+    return { provider, leave: provider.subscribe(() => {}) };
+  };
+  for (let index = 0; index < 30; index++) show(`${index}`).leave();
+  const { provider, leave } = show('in sight');
+  onTestFinished(leave);
+  await expect.poll(() => provider.src).toBeTruthy();
+  // A few may have been on their way.
+  expect(asked).toBeLessThan(10);
+});

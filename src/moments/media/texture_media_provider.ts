@@ -59,10 +59,10 @@ export class TextureMediaProvider extends TextureImageProvider {
     return super.resolveImage();
   }
 
-  async dataSourceFromProvider(): Promise<DataSource | undefined> {
+  async dataSourceFromProvider(signal?: AbortSignal): Promise<DataSource | undefined> {
     const { mediaItem, url } = this;
-    const path = mediaItem && (await findPath(mediaItem));
-    if (mediaItem && (await findFile(path))) {
+    const path = mediaItem && (await inLane(() => findOwnPicture(mediaItem), signal));
+    if (mediaItem && path) {
       const { localSize = -1 } = this.look;
       return {
         type: 'file',
@@ -77,7 +77,22 @@ export class TextureMediaProvider extends TextureImageProvider {
   }
 }
 
-async function findPath(media: MediaItem) {
+/** The path of what the phone has to show, if there is such a file. */
+async function findOwnPicture(media: MediaItem) {
   const isWhole = device.isAndroid && media.mediaType === MediaType.photo;
-  return isWhole ? media.path : findThumbnail(media);
+  const path = isWhole ? media.path : await findThumbnail(media);
+  return (await findFile(path)) && path;
+}
+
+/** So many pictures the phone is asked for at a time. */
+const laneCount = 3;
+let lane = 0;
+
+/**
+ * A phone makes one picture after the other. Those that have flown by leave the queue, so that nobody
+ * waits for them.
+ */
+function inLane<Result>(step: () => Promise<Result>, signal?: AbortSignal) {
+  lane = (lane + 1) % laneCount;
+  return navigator.locks.request(`find picture ${lane}`, { signal }, step);
 }

@@ -47,7 +47,7 @@ export class TextureImageController extends Picture {
   }
 
   protected async draw(signal: AbortSignal) {
-    const dataSource = await this.provider.dataSourceFromProvider();
+    const dataSource = await this.provider.dataSourceFromProvider(signal);
     if (!dataSource) throw new Error('There is no picture to show');
     signal.throwIfAborted();
     const textureId = await methodChannelTextureImage.create(dataSource);

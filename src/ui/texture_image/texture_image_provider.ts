@@ -13,8 +13,8 @@ export abstract class TextureImageProvider extends PictureProvider<TextureImageC
   readonly colorBlendMode?: number;
   protected readonly cache = textureImageCache;
 
-  /** Gives nothing when the picture can't be found. */
-  abstract dataSourceFromProvider(): Promise<DataSource | undefined>;
+  /** Gives nothing when the picture can't be found. Nobody waits for it once the signal aborts. */
+  abstract dataSourceFromProvider(signal?: AbortSignal): Promise<DataSource | undefined>;
 
   protected createPicture() {
     return new TextureImageController(this);
