@@ -29,6 +29,12 @@ async function measure(provider: MediaProvider) {
   return image.naturalWidth;
 }
 
+function showCover(path: string) {
+  const video = MediaItem.of({ mediaType: MediaType.video, path });
+  const provider = new TextureMediaProvider(video, undefined);
+  return { provider, leave: provider.subscribe(() => {}) };
+}
+
 beforeEach(() => {
   const host = connectTestHost();
   host.handle('jux_baseframework_plugin', (_method, args) => (args as { url: string }).url);
@@ -109,17 +115,21 @@ test('the phone is spared the pictures that only flew by', async () => {
     asked++;
     return { result: 'success', thumbnail: getPath('small') };
   });
-  const show = (path: string) => {
-    const provider = new TextureMediaProvider(
-      MediaItem.of({ mediaType: MediaType.video, path }),
-      undefined,
-    );
-    return { provider, leave: provider.subscribe(() => {}) };
-  };
-  for (let index = 0; index < 30; index++) show(`${index}`).leave();
-  const { provider, leave } = show('in sight');
+  for (let index = 0; index < 30; index++) showCover(`${index}`).leave();
+  const { provider, leave } = showCover('in sight');
   onTestFinished(leave);
   await expect.poll(() => provider.src).toBeTruthy();
   // A few may have been on their way.
   expect(asked).toBeLessThan(10);
+});
+
+test('pictures that the phone never brings hold up no others', async () => {
+  await write('small', 2);
+  let asked = 0;
+  connectTestHost().handle('jux_media_plugin', () =>
+    ++asked > 3 ? { result: 'success', thumbnail: getPath('small') } : new Promise(() => {}),
+  );
+  const covers = Array.from({ length: 4 }, (_, index) => showCover(`lost ${index}`));
+  for (const { leave } of covers) onTestFinished(leave);
+  await expect.poll(() => covers.some(({ provider }) => provider.src)).toBe(true);
 });

@@ -88,11 +88,19 @@ async function findOwnPicture(media: MediaItem) {
 const laneCount = 3;
 let lane = 0;
 
+/** How long one that doesn't come keeps the others waiting, in milliseconds. */
+const patience = 1000;
+
 /**
  * A phone makes one picture after the other. Those that have flown by leave the queue, so that nobody
  * waits for them.
  */
-function inLane<Result>(step: () => Promise<Result>, signal?: AbortSignal) {
+async function inLane<Result>(step: () => Promise<Result>, signal?: AbortSignal) {
   lane = (lane + 1) % laneCount;
-  return navigator.locks.request(`find picture ${lane}`, { signal }, step);
+  let result: Promise<Result> | undefined;
+  await navigator.locks.request(`find picture ${lane}`, { signal }, () => {
+    result = step();
+    return Promise.race([result, new Promise((resolve) => setTimeout(resolve, patience))]);
+  });
+  return result;
 }
