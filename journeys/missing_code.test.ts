@@ -59,3 +59,18 @@ test("nobody is stuck when the home page's code or that of the login is missing"
   for (const message of takePageErrors())
     expect(message).toMatch(/net::ERR_FAILED|preload CSS|Failed to fetch/);
 });
+
+test('a tab whose code was missing ahead tells of that once it is opened', async () => {
+  const owner = await Owner.logIn('13200000003');
+  await owner.createFamily('小禾');
+  const { phone, app } = await openPhone(owner);
+  await app.getByRole('tab', { name: '小禾' }).waitFor();
+  await refuseCode(phone, '**/user_center_tab*');
+  const isRefused = phone.waitForEvent('requestfailed');
+  await phone.reload();
+  await isRefused;
+  await app.getByRole('tab', { name: '我的', exact: true }).click();
+  await app.getByText('网络不可用').waitFor();
+  const told = takePageErrors().filter((message) => !message.includes('net::ERR_FAILED'));
+  expect(told).toEqual([expect.stringContaining('user_center_tab')]);
+});

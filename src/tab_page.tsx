@@ -31,10 +31,10 @@ export function TabPage() {
   return <MultiTabPage configuration={configuration} />;
 }
 
-/** Once the album stands, so that they open at once. */
+/** Once the album stands, so that they open at once. Whoever opens a missing one hears of that. */
 async function loadOtherTabs() {
   await afterFrame();
-  await Promise.all([invitationCode.load(), userCenterCode.load()]);
+  await Promise.allSettled([invitationCode.load(), userCenterCode.load()]);
 }
 
 function configure() {

@@ -27,13 +27,16 @@ export function shareToWeixin(
     shareUrl: url,
     pageUrl: url,
   };
-  current ??= new Promise<boolean>((resolve, reject) => {
+  if (current) return current;
+  const sharing: Promise<boolean> = new Promise<boolean>((resolve, reject) => {
     const fun = (answer?: Record<string, unknown>) => resolve(answer?.result === true);
     juxSharePlugin.shareToThirdPlatform('WECHAT', content, { fun }).catch(reject);
   }).finally(() => {
-    current = undefined;
+    // The answer may come after the user is back and sends another one.
+    if (current === sharing) current = undefined;
   });
-  return current;
+  current = sharing;
+  return sharing;
 }
 
 /** Completes with the sharing, or when the user is back without an answer. */
