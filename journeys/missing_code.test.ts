@@ -4,7 +4,10 @@ import { Owner } from './account';
 import { openPage } from './panel';
 import { openPhone, press, takePageErrors } from './phone';
 
-/** The page's code can't be loaded, or only its styles, until `phone.unrouteAll()`. */
+/**
+ * The page's code can't be loaded, or only its styles, until `phone.unrouteAll()`. The browser tells of
+ * that when it likes: only a closed page has told all.
+ */
 const refuseCode = (phone: Page, files = '**/test_page*') =>
   phone.route(files, (route) => route.abort());
 
@@ -35,6 +38,7 @@ test("a page whose code can't be loaded can be left, and a retry shows it later"
   await press(app, '点击重试');
   const button = app.getByRole('button', { name: 'Sent Event to Native' });
   expect(await button.evaluate((element) => getComputedStyle(element).padding)).toBe('10px 20px');
+  await phone.close();
   for (const message of takePageErrors()) expect(message).toMatch(/net::ERR_FAILED|preload CSS/);
 });
 
@@ -56,6 +60,7 @@ test("nobody is stuck when the home page's code or that of the login is missing"
   await phone.unrouteAll();
   await press(app, '返回');
   await app.getByRole('button', { name: '手机号登录' }).waitFor();
+  await phone.close();
   for (const message of takePageErrors())
     expect(message).toMatch(/net::ERR_FAILED|preload CSS|Failed to fetch/);
 });
@@ -71,6 +76,7 @@ test('a tab whose code was missing ahead tells of that once it is opened', async
   await isRefused;
   await app.getByRole('tab', { name: '我的', exact: true }).click();
   await app.getByText('网络不可用').waitFor();
+  await phone.close();
   const told = takePageErrors().filter((message) => !message.includes('net::ERR_FAILED'));
   expect(told).toEqual([expect.stringContaining('user_center_tab')]);
 });
