@@ -11,12 +11,18 @@ import { openPhone, press, takePageErrors } from './phone';
 const refuseCode = (phone: Page, files = '**/test_page*') =>
   phone.route(files, (route) => route.abort());
 
-test("a page whose code can't be loaded can be left, and a retry shows it later", async () => {
-  const owner = await Owner.logIn('13200000001');
-  await owner.createFamily('小禾');
+/** Opens the album of somebody with one child. */
+async function openAlbum(phoneNumber: string, kid: string) {
+  const owner = await Owner.logIn(phoneNumber);
+  await owner.createFamily(kid);
   const { phone, app } = await openPhone(owner);
+  await app.getByRole('tab', { name: kid }).waitFor();
+  return { phone, app };
+}
+
+test("a page whose code can't be loaded can be left, and a retry shows it later", async () => {
+  const { phone, app } = await openAlbum('13200000001', '小禾');
   const error = app.getByText('网络不可用');
-  await app.getByRole('tab', { name: '小禾' }).waitFor();
   await refuseCode(phone);
 
   await openPage(phone, '/flarn/flarnPage');
@@ -43,10 +49,7 @@ test("a page whose code can't be loaded can be left, and a retry shows it later"
 });
 
 test("nobody is stuck when the home page's code or that of the login is missing", async () => {
-  const owner = await Owner.logIn('13200000002');
-  await owner.createFamily('小苗');
-  const { phone, app } = await openPhone(owner);
-  await app.getByRole('tab', { name: '小苗' }).waitFor();
+  const { phone, app } = await openAlbum('13200000002', '小苗');
   await refuseCode(phone, '**/{main_page_state,login_index_page}*');
   await phone.reload();
   await app.getByText('网络不可用').waitFor();
@@ -66,10 +69,7 @@ test("nobody is stuck when the home page's code or that of the login is missing"
 });
 
 test('a tab whose code was missing ahead tells of that once it is opened', async () => {
-  const owner = await Owner.logIn('13200000003');
-  await owner.createFamily('小禾');
-  const { phone, app } = await openPhone(owner);
-  await app.getByRole('tab', { name: '小禾' }).waitFor();
+  const { phone, app } = await openAlbum('13200000003', '小禾');
   await refuseCode(phone, '**/user_center_tab*');
   const isRefused = phone.waitForEvent('requestfailed');
   await phone.reload();
