@@ -78,20 +78,19 @@ test('a phone first hears what its families have done since it was connected las
   const getIds = (messages: { data: string }[]) =>
     messages.map(({ data }) => JSON.parse(data).moment_id);
 
+  // Whoever is new has missed nothing of before, and strangers miss nothing at all.
   await create(mama, 'a/0');
   await join('13800000002', 'grandma');
+  const { id } = await create(mama, 'a/1');
+  expect(getIds(await connect('13800000002', '0'))).toEqual([id]);
+  expect(await connect('13800000003', '0')).toEqual([]);
+
   const [pos] = await connect('13800000002');
   expect(await connect('13800000002', pos)).toEqual([]);
   const cards = [];
-  for (let i = 1; i <= 101; i++) cards.push(await create(mama, `a/${i}`));
+  for (let i = 2; i <= 102; i++) cards.push(await create(mama, `a/${i}`));
   const ids = cards.map(({ id }) => id);
   const missed = await connect('13800000002', pos);
   expect(getIds(missed)).toEqual(ids.slice(1));
   expect(getIds(await connect('13800000002', missed.at(-3).pos))).toEqual(ids.slice(-2));
-
-  // Whoever is new has missed nothing of before, and strangers miss nothing at all.
-  await join('13800000003', 'friend');
-  const { id } = await create(mama, 'a/102');
-  expect(getIds(await connect('13800000003', '0'))).toEqual([id]);
-  expect(await connect('13800000004', '0')).toEqual([]);
 });
