@@ -8,6 +8,7 @@ import { isPhoneNumber } from './accounts';
 import type { Album } from './album';
 import { addAvatar } from './avatar_routes';
 import type { Account, LoginAnswer, PhoneKeys } from './phone_api';
+import { expectPictures } from './pictures';
 import { checkName, checkNumber, getStorageUrl, Refusal, read } from './requests';
 import { SmsCodes } from './sms_codes';
 
@@ -141,6 +142,7 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
     const place = checkNumber(pos);
     const start = place ? commands.listMissed(uid, place) : commands.getLastPos();
     reply.hijack();
+    expectPictures();
     phones.connect({ uid, ticket, stream: reply.raw }, start);
   });
 

@@ -19,8 +19,13 @@ const time = 3000;
 /** How many bytes of made pictures are kept. */
 const room = 64 * 1024 * 1024;
 
-const program = new Program('picture_program.js', 10_000);
+const program = new Program('picture_program.js', 60_000);
 const turns = new Turns(3);
+
+/** Pictures will soon come, or be looked at. */
+export function expectPictures() {
+  program.prepare();
+}
 
 /** Small copies of pictures. Those that were asked for lately are kept. */
 export class Pictures {

@@ -8,6 +8,12 @@ interface Process {
   readonly ended: AbortSignal;
 }
 
+/** Somebody who waits for a process. */
+interface Asker {
+  readonly take: (process: Process) => void;
+  readonly fail: (error: unknown) => void;
+}
+
 /** In megabytes. A film of some hours fits. */
 const memory = 256;
 
@@ -19,24 +25,35 @@ const memory = 256;
 export class Program {
   readonly #path: string;
   readonly #patience: number;
+  #count = 0;
   /** Those with nothing to do, and when each ends. */
   readonly #idle = new Map<Process, NodeJS.Timeout>();
+  readonly #askers: Asker[] = [];
 
-  /** Each process does one thing, unless it is to wait so many milliseconds for the next. */
+  /**
+   * Each process does one thing, unless it is to wait so many milliseconds for the next: to start one
+   * takes longer than most of what they do.
+   */
   constructor(name: string, patience = 0) {
     this.#path = fileURLToPath(new URL(name, import.meta.url));
     this.#patience = patience;
   }
 
-  /** Fails if there is no answer after so many milliseconds. To start a process doesn't count. */
+  /** Somebody will soon ask. */
+  prepare() {
+    if (this.#count === 0) this.#start();
+  }
+
+  /** Fails if there is no answer after so many milliseconds. To wait for a process doesn't count. */
   async ask<Answer>(question: object, time: number) {
-    const process = this.#wake() ?? (await this.#start());
+    const process = this.#wake() ?? (await this.#wait());
     const { child, ended } = process;
     const timer = setTimeout(() => child.kill('SIGKILL'), time);
     try {
       child.send(question);
       const [answer] = await once(child, 'message', { signal: ended });
-      this.#rest(process);
+      if (this.#patience === 0) child.kill('SIGKILL');
+      else this.#offer(process);
       if (!answer) throw new Error('The program can make nothing of it');
       return answer as Answer;
     } finally {
@@ -44,7 +61,23 @@ export class Program {
     }
   }
 
-  async #start(): Promise<Process> {
+  /** For a new process, or for one that is done before that has started. */
+  #wait() {
+    return new Promise<Process>((take, fail) => {
+      this.#askers.push({ take, fail });
+      this.#start();
+    });
+  }
+
+  async #start() {
+    try {
+      this.#offer(await this.#fork());
+    } catch (error) {
+      this.#askers.shift()?.fail(error);
+    }
+  }
+
+  async #fork(): Promise<Process> {
     const child = fork(this.#path, {
       execArgv: [`--max-old-space-size=${memory}`],
       serialization: 'advanced',
@@ -55,7 +88,9 @@ export class Program {
     child.channel?.unref();
     const ending = new AbortController();
     const process = { child, ended: ending.signal };
+    this.#count += 1;
     child.once('exit', () => {
+      this.#count -= 1;
       this.#forget(process);
       ending.abort();
     });
@@ -63,20 +98,21 @@ export class Program {
     return process;
   }
 
+  #offer(process: Process) {
+    const asker = this.#askers.shift();
+    if (asker) return asker.take(process);
+    const end = () => {
+      this.#forget(process);
+      process.child.kill('SIGKILL');
+    };
+    this.#idle.set(process, setTimeout(end, this.#patience).unref());
+  }
+
   /** The one that has worked last: those that are too many get to their end. */
   #wake() {
     const process = [...this.#idle.keys()].at(-1);
     if (process) this.#forget(process);
     return process;
-  }
-
-  #rest(process: Process) {
-    const end = () => {
-      this.#forget(process);
-      process.child.kill('SIGKILL');
-    };
-    if (this.#patience === 0) end();
-    else this.#idle.set(process, setTimeout(end, this.#patience).unref());
   }
 
   #forget(process: Process) {
