@@ -115,18 +115,23 @@ export function FeedRows({ list, config, scroller, top, room, ...props }: FeedRo
 function useItemKeys(items: readonly BaseItem[]) {
   const known = useRef({ items, getKey: createKeyGetter(items) });
   if (known.current.items !== items) {
-    const last = known.current;
-    const getKey = createKeyGetter(items);
-    const isSame =
-      items.length === last.items.length &&
-      items.every((_, index) => getKey(index) === last.getKey(index));
-    known.current = { items, getKey: isSame ? last.getKey : getKey };
+    const { items: last, getKey } = known.current;
+    known.current = { items, getKey: hasSameIds(items, last) ? getKey : createKeyGetter(items) };
   }
   return known.current.getKey;
 }
 
 const createKeyGetter = (items: readonly BaseItem[]) => (index: number) =>
   items[index]?.id ?? index;
+
+/** Most are the same objects, and a callback for each would take ten times as long. */
+function hasSameIds(items: readonly BaseItem[], others: readonly BaseItem[]) {
+  if (items.length !== others.length) return false;
+  for (let index = 0; index < items.length; index += 1) {
+    if (items[index] !== others[index] && items[index]?.id !== others[index]?.id) return false;
+  }
+  return true;
+}
 
 interface Layout {
   readonly lanes: number;
