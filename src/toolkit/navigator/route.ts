@@ -25,6 +25,8 @@ export interface RouteSettings<Result = unknown> {
   readonly isOpaque?: boolean;
   /** Lies between a dialog and what is below. A tap on it is the back key, or nothing. */
   readonly barrier?: { readonly color: string; readonly isDismissible: boolean };
+  /** With its barrier it makes way for others of this kind that open above it. */
+  readonly makesWay?: boolean;
   readonly transition?: Transition;
 }
 

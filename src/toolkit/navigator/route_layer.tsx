@@ -17,7 +17,7 @@ interface RouteLayerProps {
 
 /** One route on the screen, with its ways in and out. */
 export const RouteLayer = memo(function RouteLayer({ navigator, route }: RouteLayerProps) {
-  const { barrier } = route.settings;
+  const { barrier, makesWay } = route.settings;
   const isOnTop = useChanges(navigator, () => navigator.top === route);
   const isOffstage = useChanges(navigator, () => navigator.isOffstage(route));
   const layerRef = useRef<HTMLDivElement>(null);
@@ -34,6 +34,7 @@ export const RouteLayer = memo(function RouteLayer({ navigator, route }: RouteLa
       tabIndex={-1}
       inert={!isOnTop}
       data-offstage={isOffstage || undefined}
+      data-makes-way={makesWay}
     >
       {barrier && isReady && (
         // biome-ignore lint/a11y: a way to leave for fingers only, beside the back key

@@ -29,6 +29,7 @@ export function showZQDialog<Result>({
     view: (route) => child ?? builder?.(route),
     isOpaque: false,
     barrier: { color: 'var(--black60)', isDismissible: barrierDismissible },
+    makesWay: true,
     transition: fade,
   });
 }
