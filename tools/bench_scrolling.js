@@ -14,8 +14,9 @@ const speed = 4000;
 const frames = ((2 * distance) / speed) * 60;
 
 /**
- * Scrolls a long list with the monitor and without it, by turns, and compares how long the page's
- * process works for a frame: with scripts, styles, layout and painting.
+ * Scrolls a long list with the monitor and without it, and compares how long the page's process works
+ * for a frame: with scripts, styles, layout and painting. Both scroll at once, since the same work takes
+ * the machine some percent longer at one time than at another.
  */
 export async function benchScrolling() {
   const folder = mkdtempSync(join(tmpdir(), 'album-'));
@@ -27,9 +28,7 @@ export async function benchScrolling() {
   /** @type {number[][]} */
   const works = [];
   for (let round = 0; round < rounds; round++) {
-    const work = [];
-    for (const app of apps) work.push(await app.scroll());
-    works.push(work);
+    works.push(await Promise.all(apps.map((app) => app.scroll())));
   }
   const [on = 0, off = 0] = apps.map((_, index) =>
     getMedian(works.map((work) => work[index] ?? 0)),
