@@ -25,7 +25,8 @@ const memory = 256;
 export class Program {
   readonly #path: string;
   readonly #patience: number;
-  #count = 0;
+  /** How many processes are starting: never fewer than there are askers. */
+  #starting = 0;
   /** Those with nothing to do, and when each ends. */
   readonly #idle = new Map<Process, NodeJS.Timeout>();
   readonly #askers: Asker[] = [];
@@ -41,7 +42,7 @@ export class Program {
 
   /** Somebody will soon ask. */
   prepare() {
-    if (this.#count === 0) this.#start();
+    if (this.#starting + this.#idle.size === 0) this.#start();
   }
 
   /** Fails if there is no answer after so many milliseconds. To wait for a process doesn't count. */
@@ -61,19 +62,22 @@ export class Program {
     }
   }
 
-  /** For a new process, or for one that is done before that has started. */
+  /** For a process that is starting, or for one that is done before. */
   #wait() {
     return new Promise<Process>((take, fail) => {
       this.#askers.push({ take, fail });
-      this.#start();
+      if (this.#askers.length > this.#starting) this.#start();
     });
   }
 
   async #start() {
+    this.#starting += 1;
     try {
       this.#offer(await this.#fork());
     } catch (error) {
       this.#askers.shift()?.fail(error);
+    } finally {
+      this.#starting -= 1;
     }
   }
 
@@ -88,9 +92,7 @@ export class Program {
     child.channel?.unref();
     const ending = new AbortController();
     const process = { child, ended: ending.signal };
-    this.#count += 1;
     child.once('exit', () => {
-      this.#count -= 1;
       this.#forget(process);
       ending.abort();
     });
