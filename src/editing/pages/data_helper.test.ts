@@ -3,9 +3,8 @@ import { MediaItem } from '../../moments/media/media_item';
 import { DataHelper } from './data_helper';
 
 const minute = 60_000;
-const noon = Date.UTC(2021, 4, 3, 12);
-/** On the phone it begins at eight. */
-const nextDay = Date.UTC(2021, 4, 4);
+const noon = new Date(2021, 4, 3, 12).getTime();
+const nextDay = new Date(2021, 4, 4).getTime();
 
 const every = (count: number, distance: number) =>
   Array.from({ length: count }, (_, index) => noon + index * distance);
@@ -14,7 +13,7 @@ const every = (count: number, distance: number) =>
 const group = (times: readonly number[]) =>
   DataHelper.groupMedias(times.map((dateModified) => MediaItem.of({ dateModified }))).map(
     ({ date, moments }) => [
-      new Date(date).getUTCDate(),
+      new Date(date).getDate(),
       ...moments.map(({ medias }) => medias.length),
     ],
   );

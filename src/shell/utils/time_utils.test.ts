@@ -12,10 +12,10 @@ test.each([
   expect(TimeUtils.duration2String(ms)).toBe(text);
 });
 
-test('moments are grouped by the days of UTC, also before 1970', () => {
+test('a group of moments begins at midnight', () => {
   const getGroup = (hours: number) =>
     TimeUtils.getDateByTime(new Date(2021, 2, 10, hours).getTime());
-  expect(getGroup(7)).toBe(getGroup(8) - 86_400_000);
-  expect(getGroup(8)).toBe(getGroup(23));
-  expect(TimeUtils.getDateByTime(-1)).toBe(-86_400_000);
+  expect(getGroup(7)).toBe(getGroup(0));
+  expect(getGroup(23)).toBe(getGroup(0));
+  expect(getGroup(24)).toBe(getGroup(0) + 86_400_000);
 });

@@ -1,5 +1,3 @@
-const day = 86_400_000;
-
 function isSameDay(a: Date, b: Date) {
   return a.toDateString() === b.toDateString();
 }
@@ -21,9 +19,9 @@ function isLessThan30Mins(a: number, b: number) {
   return Math.abs(a - b) < 1_800_000;
 }
 
-/** Groups times by day. A group's day is that of UTC: in Shanghai it begins at eight. */
+/** The start of the day, as the family counts its days. */
 function getDateByTime(ms: number) {
-  return Math.floor(ms / day) * day;
+  return new Date(ms).setHours(0, 0, 0, 0);
 }
 
 /** Sums with times, in epoch milliseconds. */
