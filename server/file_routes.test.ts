@@ -34,7 +34,7 @@ async function openFamily() {
     const content = Buffer.from(await answer.arrayBuffer());
     return { status: answer.status, headers: answer.headers, content };
   };
-  return { add, load, openPhone, port };
+  return { add, load, openPhone, port, database };
 }
 
 test.each([
@@ -58,6 +58,16 @@ test.each([
     expect(autoOrient).toEqual({ width, height });
   },
 );
+
+test('a panorama comes as high as its middle is shown', async () => {
+  const { add, load, database } = await openFamily();
+  const [width, height] = [3000, 600];
+  const picture = sharp({ create: { width, height, channels: 3, background: 'red' } }).png();
+  const fid = add('image/png', await picture.toBuffer());
+  database.run('UPDATE files SET width = ?, height = ?', width, height);
+  const { content } = await load(`${fid}?width=540`);
+  expect(await sharp(content).metadata()).toMatchObject({ width: 1350, height: 270 });
+});
 
 test('no picture comes larger than screens are', async () => {
   const { add, load } = await openFamily();

@@ -21,7 +21,7 @@ export async function sendFile(
   uid = '',
 ) {
   const path = files.getPath(file.fid);
-  const size = readSize(request.url);
+  const size = keepHeight(readSize(request.url), file);
   // What can't be read here goes out as it is: some browsers know more kinds of pictures.
   const picture =
     isOther(size, file) &&
@@ -91,6 +91,13 @@ function readSize(url: string): Size {
     height: readNumber('height', maxSize),
     quality: readNumber('quality', 100),
   };
+}
+
+/** Phones show the middle of a panorama, which would be blurred if its width alone counted. */
+function keepHeight(size: Size, { width, height }: StoredFile): Size {
+  const isPanorama = width && height && width > 2 * height;
+  if (!isPanorama || !size.width || size.height) return size;
+  return { ...size, width: maxSize, height: Math.ceil(size.width / 2) };
 }
 
 /** Whether a picture is asked for in another way than it lies there. */
