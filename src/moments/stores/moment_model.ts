@@ -1,5 +1,6 @@
 import { type Database, openDatabase, type Statement } from '../../platform/database';
 import { device } from '../../platform/device';
+import { UploadState } from '../../platform/host_api/upload_channel';
 import type { MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
 import { phoneUser } from '../phone_user';
@@ -79,6 +80,10 @@ export class MomentModel {
   #lastRowId = 0;
   /** Ids of moments of which the file has an older state. */
   readonly #unsavedIds = new Set<string>();
+  /** Those that were on the server while their moments had nothing left to do. */
+  readonly #backedUpMedias = new WeakSet<MediaItem>();
+  /** Keys of such medias as have left the store, and that the file doesn't have yet. */
+  readonly #lostKeys = new Set<string>();
   readonly #pastKeys = new Set<string>();
   /** Medias that wait for the next write, with their moments' ids. */
   readonly #changedMedias = new Map<MediaItem, string>();
@@ -88,8 +93,8 @@ export class MomentModel {
   constructor(
     readonly familyId: string,
     private readonly tablePrefix = 'moment_',
-    /** Whether the store knows its medias for good, also when they have left it. */
-    private readonly keepsKeys = false,
+    /** Whether the store remembers whatever it has had, and not only what was backed up. */
+    private readonly remembersAll = false,
   ) {}
 
   getMomentItem(momentId: string) {
@@ -109,8 +114,8 @@ export class MomentModel {
     return this.#medias.get(key)?.at(-1);
   }
 
-  /** Whether a media with that key has ever been stored, if the store keeps the keys. */
-  hasEverStored(key: string) {
+  /** Whether the store still knows the key of a media that may have left it. */
+  remembers(key: string) {
     return this.#pastKeys.has(key);
   }
 
@@ -235,10 +240,8 @@ export class MomentModel {
       const isKnown = state === 'withdrawn' || this.#moments.has(id);
       if (isKnown) this.#tasks.set(id, new Map(this.#tasks.get(id)).set(uid, state));
     }
-    if (this.keepsKeys) {
-      const past = await database.all<{ media_key: string }>('SELECT media_key FROM past_media');
-      for (const { media_key: key } of past) this.#pastKeys.add(key);
-    }
+    const past = await database.all<{ media_key: string }>('SELECT media_key FROM past_media');
+    for (const { media_key: key } of past) this.#pastKeys.add(key);
     console.info('MomentModel初始化数据库完成');
     return database;
   }
@@ -294,8 +297,13 @@ export class MomentModel {
   }
 
   #set(...[id, moment, tasks]: Entry) {
+    const isDone = !this.#tasks.has(id);
+    const kept = new Set(moment?.medias);
     for (const media of this.#mediasOfMoments.get(id) ?? []) {
       const key = getMediaKey(media);
+      // An edit may open the moment again. What it had before stays backed up.
+      if (isDone && isUploaded(media)) this.#backedUpMedias.add(media);
+      if (key && !kept.has(media) && this.#backedUpMedias.has(media)) this.#lostKeys.add(key);
       const left = this.#medias.get(key)?.filter((other) => other !== media) ?? [];
       if (left.length > 0) this.#medias.set(key, left);
       else this.#medias.delete(key);
@@ -333,11 +341,16 @@ export class MomentModel {
   async #save(momentIds: readonly string[]) {
     const ids = new Set([...this.#unsavedIds, ...momentIds]);
     const statements = [...ids].flatMap((id) => this.#describe(id));
-    const keys = this.keepsKeys ? [...ids].flatMap((id) => this.#getKeys(id)) : [];
+    const keys = this.remembersAll
+      ? [...ids].flatMap((id) => this.#getKeys(id))
+      : [...this.#lostKeys];
     const sql = 'INSERT OR IGNORE INTO past_media VALUES (?)';
     await this.#write(ids, [...statements, ...keys.map((key) => ({ sql, values: [key] }))]);
     for (const id of ids) this.#unsavedIds.delete(id);
-    for (const key of keys) this.#pastKeys.add(key);
+    for (const key of keys) {
+      this.#pastKeys.add(key);
+      this.#lostKeys.delete(key);
+    }
   }
 
   #getKeys(id: string) {
@@ -378,6 +391,8 @@ export class MomentModel {
     ];
   }
 }
+
+const isUploaded = ({ uploadInfo }: MediaItem) => uploadInfo?.state === UploadState.Uploaded;
 
 /** What tells the gallery's medias apart. */
 export function getMediaKey({ localIdentifier, path = '' }: MediaItem) {

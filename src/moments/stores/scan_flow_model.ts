@@ -133,7 +133,7 @@ class ScanFlow {
 
   /** Whether the media waits for the user or has ever done so. To be asked once a scan has started. */
   hasEverWaited(familyId: string, media: MediaItem) {
-    return this.#obtain(familyId).momentModel.hasEverStored(getMediaKey(media));
+    return this.#obtain(familyId).momentModel.remembers(getMediaKey(media));
   }
 
   async deleteMoment(familyId: string, moment: MomentItem) {

@@ -1,0 +1,73 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { FamilyItem } from '../../family/family_item';
+import { MomentFetcher } from '../../moments/engine/moment_fetcher';
+import { MomentManager } from '../../moments/engine/moment_manager';
+import { TestBackup } from '../../moments/engine/test_backup';
+import { FeedItem } from '../../moments/feed_item';
+import { MomentItem } from '../../moments/media/moment_item';
+import { FeedItemWrapper } from '../../moments/published/feed_item_wrapper';
+import { MomentQueueActiveState } from '../../moments/queue/queue_state';
+import { MomentModel } from '../../moments/stores/moment_model';
+import { buildPhoto } from '../../moments/stores/test_moments';
+import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
+import { UploadState } from '../../platform/host_api/upload_channel';
+import { ULog } from '../../shell/plugins/ulog';
+import { findKnownMedias } from './find_known_medias';
+
+const { momentQueueModel: momentQueue } = MomentManager;
+const { waitFailConfirm, finished } = MomentQueueActiveState;
+
+let backup: TestBackup;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'info').mockReturnValue();
+  vi.spyOn(ULog, 'i').mockReturnValue();
+  vi.spyOn(UploadSwitchConfig, 'appStart').mockReturnValue();
+  backup = new TestBackup();
+  await MomentManager.loadAllFamilyData([FamilyItem.of({ familyId: backup.familyId })]);
+});
+
+/** Publishes photos as one moment, and gives its card once the backup has got that far. */
+async function publish(paths: string[], state: number = finished) {
+  const { familyId } = backup;
+  const moment = MomentItem.buildMoment(1000);
+  moment.medias = paths.map((path) => Object.assign(buildPhoto(path), { uploadInfo: undefined }));
+  await MomentManager.addMomentList(familyId, [moment]);
+  await expect.poll(() => momentQueue.currentActiveState(familyId)).toBe(state);
+  const openCount = state === finished ? 0 : 1;
+  const model = MomentManager.findMomentModel(familyId);
+  await expect.poll(() => model?.getOpenMomentItems()).toHaveLength(openCount);
+  const card = await MomentFetcher.getMoment(familyId, backup.moments.at(-1)?.id ?? '');
+  return card ?? new FeedItem();
+}
+
+test('what was deleted from the album is not new, but what never got there is', async () => {
+  const { familyId } = backup;
+  const edited = await publish(['/a', '/b']);
+  await MomentManager.deleteFeedItemMedia(edited, 0);
+  const deleted = await publish(['/c']);
+  await MomentManager.deleteFeedItem(familyId, deleted.id ?? '');
+  // The first of them is uploaded, but the family has never seen it.
+  backup.failures.set('/e', { state: UploadState.Failed, fail_code: 500 });
+  await publish(['/d', '/e'], waitFailConfirm);
+  expect(await MomentManager.discardCurrentMomentQueue(familyId)).toBe(true);
+
+  const isKnown = await findKnownMedias(familyId);
+  const paths = ['/a', '/b', '/c', '/d', '/e'];
+  expect(paths.filter((path) => isKnown(buildPhoto(path)))).toEqual(['/a', '/b', '/c']);
+  const next = new MomentModel(familyId);
+  await next.loadFromDatabase();
+  expect(paths.filter((path) => next.remembers(path))).toEqual(['/a', '/c']);
+});
+
+test('a photo that makes room for another one is not new either', async () => {
+  const { familyId } = backup;
+  const card = await publish(['/a', '/b']);
+  const copy = MomentManager.findMomentModel(familyId)?.getMomentItem(card.id ?? '');
+  const wrapper = new FeedItemWrapper(familyId, card, copy);
+  wrapper.removeByDragDelete(0);
+  wrapper.addOrReplaceLocalMedia([Object.assign(buildPhoto('/c'), { uploadInfo: undefined })]);
+  await MomentManager.editFeedMoment(wrapper);
+  const isKnown = await findKnownMedias(familyId);
+  expect(isKnown(buildPhoto('/a'))).toBe(true);
+});
