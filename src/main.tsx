@@ -10,6 +10,7 @@ import { takeHostCalls } from './shell/host_calls';
 import { initConfig, initObserver, recordError } from './shell/telemetry_start_up';
 import { followTextScale } from './shell/text_scale';
 import { followKeys } from './toolkit/follow_keys';
+import { keepTaps } from './toolkit/keep_taps';
 
 captureErrors((error) => {
   console.error(error);
@@ -26,6 +27,7 @@ void waitForOtherTabs(element).then(() => {
   network.followPage();
   followTextScale();
   followKeys();
+  keepTaps();
   initConfig();
   initObserver();
   startApp(element);

@@ -1,6 +1,7 @@
 import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react';
 
-const pressTime = 500;
+/** How long a finger rests until that is more than a tap, in milliseconds. */
+export const pressTime = 500;
 
 /** A finger never rests wholly still. */
 const slack = 10;
