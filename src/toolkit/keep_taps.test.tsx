@@ -61,7 +61,9 @@ test('a button takes the tap that stops a list, unless it lies in that list', as
   // For the browser the list rests now, and it gives these taps a click of its own.
   list.dispatchEvent(new Event('scroll'));
   await tap('发布');
+  // Tabs scroll with their pages.
   list.dispatchEvent(new Event('scroll'));
+  screen.getByRole('button', { name: '发布' }).element().dispatchEvent(new Event('scroll'));
   await tap('赞');
   await expect.poll(() => clicks).toEqual(['发布', '发布', '赞']);
 });
