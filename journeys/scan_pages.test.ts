@@ -22,6 +22,7 @@ test('a first scan goes into the child on any way, and all it finds is backed up
   await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '150'));
   await phone.reload();
   const scanPage = app.getByRole('heading', { name: '正在备份宝贝相册' });
+  const days = app.getByRole('heading', { name: /[天日]$/ });
   const family = app.getByRole('tab', { name: '小禾' });
 
   /** From the creation of a family to the end of its backup. `leave` closes the page of the scan. */
@@ -33,7 +34,7 @@ test('a first scan goes into the child on any way, and all it finds is backed up
     await scanPage.waitFor();
     if (isOffline) await phone.route(calls, (route) => route.abort());
     if (leave) await leave();
-    else await app.getByRole('heading', { name: /年/ }).first().waitFor();
+    else await days.first().waitFor();
     await scanPage.waitFor({ state: 'detached' });
     await family.getByRole('img', { name: /正在扫描照片|正在备份/ }).waitFor();
     release();
