@@ -22,7 +22,7 @@ test('a first scan goes into the child on any way, and all it finds is backed up
   await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '150'));
   await phone.reload();
   const scanPage = app.getByRole('heading', { name: '正在备份宝贝相册' });
-  const days = app.getByRole('heading', { name: /[天日]$/ });
+  const days = app.getByRole('heading', { name: /[天日]/ });
   const family = app.getByRole('tab', { name: '小禾' });
 
   /** From the creation of a family to the end of its backup. `leave` closes the page of the scan. */
