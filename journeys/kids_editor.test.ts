@@ -189,6 +189,7 @@ test('a family is removed during its first scan, and the next one gets a scan of
   // The backup may have had photos of the first family.
   for (const error of takePageErrors()) expect(error).toMatch(/403|410/);
   // The scan has found the first photos.
-  await app.getByRole('heading', { name: /[天日]/ }).last().waitFor();
+  const days = app.getByRole('heading', { name: /[天日]/ });
+  await days.last().waitFor();
   await openKids('豆豆');
 });
