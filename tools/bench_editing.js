@@ -51,16 +51,23 @@ export async function benchEditing() {
   await browser.close();
   await server.close();
 
-  /** @param {'opening' | 'typing' | 'moving'} part @param {number} goal @param {string} what */
-  const compare = (part, goal, what) => {
+  /** @param {'opening' | 'typing' | 'moving'} part */
+  const compare = (part) => {
     const [base, time] = [getMedian(small[part]), getMedian(large[part])];
-    const both = `${time.toFixed(2)} ms instead of ${base.toFixed(2)} ms`;
-    checkFigure(time / base, goal, `times as long ${what} (${both})`);
+    return { base, time, both: `${time.toFixed(2)} ms instead of ${base.toFixed(2)} ms` };
   };
-  compare('opening', 1.5, 'until 1,000 chosen photos can be edited as 20');
-  // The browser lays out all moments below the diary anew, each within a microsecond.
-  compare('typing', 1.2, 'for a keystroke in a diary among 1,000 photos as among 20');
-  compare('moving', 1.2, 'for a move of a dragged photo among 1,000 as among 20');
+  const { base, time, both } = compare('opening');
+  const opening = `until 1,000 chosen photos can be edited as 20 (${both})`;
+  checkFigure(time / base, 1.5, `times as long ${opening}`);
+  // The browser lays out all moments below anew, each within a microsecond. To build them anew would
+  // take many milliseconds, and a frame has 16.
+  for (const [part, what] of /** @type {const} */ ([
+    ['typing', 'a keystroke in a diary'],
+    ['moving', 'a move of a dragged photo'],
+  ])) {
+    const { base, time, both } = compare(part);
+    checkFigure(time - base, 0.2, `ms more for ${what} among 1,000 photos than among 20 (${both})`);
+  }
 }
 
 /** Runs on the app's page. */
