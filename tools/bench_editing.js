@@ -52,22 +52,19 @@ export async function benchEditing() {
   await server.close();
 
   /** @param {'opening' | 'typing' | 'moving'} part */
-  const compare = (part) => {
-    const [base, time] = [getMedian(small[part]), getMedian(large[part])];
-    return { base, time, both: `${time.toFixed(2)} ms instead of ${base.toFixed(2)} ms` };
+  const sumUp = (part) => {
+    const [few, many] = [getMedian(small[part]), getMedian(large[part])];
+    const both = `${many.toFixed(2)} ms instead of ${few.toFixed(2)} ms`;
+    return { ratio: many / few, more: many - few, both };
   };
-  const { base, time, both } = compare('opening');
-  const opening = `until 1,000 chosen photos can be edited as 20 (${both})`;
-  checkFigure(time / base, 1.5, `times as long ${opening}`);
+  const [opening, typing, moving] = [sumUp('opening'), sumUp('typing'), sumUp('moving')];
+  const edited = `until 1,000 chosen photos can be edited as 20 (${opening.both})`;
+  checkFigure(opening.ratio, 1.5, `times as long ${edited}`);
   // The browser lays out all moments below anew, each within a microsecond. To build them anew would
   // take many milliseconds, and a frame has 16.
-  for (const [part, what] of /** @type {const} */ ([
-    ['typing', 'a keystroke in a diary'],
-    ['moving', 'a move of a dragged photo'],
-  ])) {
-    const { base, time, both } = compare(part);
-    checkFigure(time - base, 0.2, `ms more for ${what} among 1,000 photos than among 20 (${both})`);
-  }
+  const among = 'among 1,000 photos than among 20';
+  checkFigure(typing.more, 0.2, `ms more for a keystroke in a diary ${among} (${typing.both})`);
+  checkFigure(moving.more, 0.2, `ms more for a move of a dragged photo ${among} (${moving.both})`);
 }
 
 /** Runs on the app's page. */

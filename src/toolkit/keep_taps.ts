@@ -1,3 +1,4 @@
+import { scrollNotifications } from './scroll_notifications';
 import { pressTime } from './use_long_press';
 
 /**
@@ -5,19 +6,14 @@ import { pressTime } from './use_long_press';
  * such a touch, wherever it lands.
  */
 export function keepTaps() {
-  /** Several may do so at once, and any of them may be what the tap is to stop. */
-  const gliding = new Set<Node>();
   let press: { button: HTMLElement; time: number } | undefined;
-
-  addEventListener('scroll', ({ target }) => gliding.add(target as Node), { capture: true });
-  addEventListener('scrollend', ({ target }) => gliding.delete(target as Node), { capture: true });
 
   addEventListener('touchstart', ({ target, touches, timeStamp: time, defaultPrevented }) => {
     const button = (target as Element).closest('button');
-    const isInside = [...gliding].some((list) => list.contains(button));
-    const isLost = gliding.size > 0 && !isInside && touches.length === 1;
+    const gliding = scrollNotifications.scrollers;
+    const isInside = gliding.some((list) => list.contains(button));
+    const isLost = gliding.length > 0 && !isInside && touches.length === 1;
     press = button && isLost && !defaultPrevented ? { button, time } : undefined;
-    gliding.clear();
   });
   // Browsers keep to themselves how little a resting finger moves.
   addEventListener('touchmove', () => (press = undefined));

@@ -18,6 +18,12 @@ class ScrollNotifications {
   readonly #moving = new Map<Element, ReturnType<typeof setTimeout> | undefined>();
   #isListening = false;
 
+  /** What is being scrolled now. Whoever asks for the first time hears of what begins after that. */
+  get scrollers() {
+    this.#listen();
+    return [...this.#moving.keys()];
+  }
+
   subscribe(listener: (event: ScrollNotification) => void) {
     this.#listen();
     return this.#notifier.subscribe(listener);
