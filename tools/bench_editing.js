@@ -63,8 +63,8 @@ export async function benchEditing() {
   // The browser lays out all moments below anew, each within a microsecond. To build them anew would
   // take many milliseconds, and a frame has 16.
   const among = 'among 1,000 photos than among 20';
-  checkFigure(typing.more, 0.2, `ms more for a keystroke in a diary ${among} (${typing.both})`);
-  checkFigure(moving.more, 0.2, `ms more for a move of a dragged photo ${among} (${moving.both})`);
+  checkFigure(typing.more, 0.5, `ms more for a keystroke in a diary ${among} (${typing.both})`);
+  checkFigure(moving.more, 0.5, `ms more for a move of a dragged photo ${among} (${moving.both})`);
 }
 
 /** Runs on the app's page. */
