@@ -3,7 +3,9 @@ import { FamilyModel } from '../family/family_model';
 import { getFamilyIds } from '../family/get_families';
 import { TestServer } from '../family/test_server';
 import { CommentManager } from '../interactions/comments/comment_manager';
+import { momentNotifier } from '../moments/engine/moment_notifier';
 import { MomentItem } from '../moments/media/moment_item';
+import { MomentQueueActiveState } from '../moments/queue/queue_state';
 import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { showTestPage } from '../toolkit/navigator/show_test_page';
@@ -45,4 +47,10 @@ test('whoever has been removed from a family loses it on the home page, and a me
   belongTo();
   await like('a', 'unlike');
   await expect.poll(getIds).toEqual([]);
+
+  belongTo('c', 'd');
+  await FamilyModel.getFamilies();
+  belongTo('d');
+  momentNotifier.onMomentQueueState('c', MomentQueueActiveState.waitFailConfirm);
+  await expect.poll(getIds).toEqual(['d']);
 });

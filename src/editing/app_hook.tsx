@@ -1,4 +1,5 @@
 import { newMomentEditor } from '../backup/publish/new_moment_editor';
+import { withFamily } from '../backup/with_family';
 import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
 import { type LoadPage, openLatePage } from '../shell/router/late_page';
 import type { Router } from '../shell/router/router';
@@ -20,10 +21,7 @@ export class AppHook implements AppBizBaseHook {
     router.definePages('cupertinoFullScreenDialog', {
       '/flarn/momentEditPage': async () => {
         const { MomentEditPage } = await import('./pages/moment_edit_page');
-        const { FamilyItem } = await import('../family/family_item');
-        return ({ family_item = '' }) => (
-          <MomentEditPage familyItem={FamilyItem.fromJson(JSON.parse(family_item))} />
-        );
+        return withFamily(({ familyItem }) => <MomentEditPage familyItem={familyItem} />);
       },
     });
 

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import type { FamilyInviteItem } from '../family/family_invite_response';
 import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
+import { PathItem } from '../shell/router/path_item';
 import type { RouteParams } from '../shell/router/route_tree';
 import type { Router } from '../shell/router/router';
 
@@ -39,7 +40,9 @@ export class AppHook implements AppBizBaseHook {
 /** Gives a page the invitation that its path holds as JSON. */
 async function withInvitation(Page: ComponentType<{ inviteItem: FamilyInviteItem }>) {
   const { FamilyInviteItem } = await import('../family/family_invite_response');
-  return ({ familyInviteItem = '' }: RouteParams) => (
-    <Page inviteItem={FamilyInviteItem.fromJson(JSON.parse(familyInviteItem))} />
+  return ({ familyInviteItem }: RouteParams) => (
+    <PathItem json={familyInviteItem} read={(json) => FamilyInviteItem.fromJson(json)}>
+      {(inviteItem) => <Page inviteItem={inviteItem} />}
+    </PathItem>
   );
 }

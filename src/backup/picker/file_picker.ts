@@ -1,6 +1,8 @@
 import type { FamilyItem } from '../../family/family_item';
 import { filePickerNotifier } from '../../interactions/viewer/file_picker_notifier';
 import { MomentManager } from '../../moments/engine/moment_manager';
+import { momentNotifier } from '../../moments/engine/moment_notifier';
+import { openMomentModel } from '../../moments/engine/moment_stores';
 import type { MediaItem } from '../../moments/media/media_item';
 import { getMediaKey } from '../../moments/stores/moment_model';
 import { ChangeNotifier } from '../../platform/change_notifier';
@@ -18,7 +20,7 @@ export interface FilePickerOptions {
   readonly selectMedias?: MediaItem[];
 }
 
-/** What the user picks on an open page, and how that ends. */
+/** What the user picks on an open page, and how that ends. Also tells when the backup has moved on. */
 export class FilePicker extends ChangeNotifier<void> {
   readonly familyItem: FamilyItem;
   readonly stat: FilePickerPageStat;
@@ -36,6 +38,10 @@ export class FilePicker extends ChangeNotifier<void> {
     this.#isFirstPage = firstPage;
     this.#selectMedias = selectMedias;
     this.#initialMedias = [...selectMedias];
+    const unfollow = momentNotifier.subscribe(() => this.notify());
+    void route.result.then(unfollow);
+    // Soon after a start nobody knows yet what the backup has.
+    openMomentModel(familyItem.familyId ?? '').then(() => this.notify(), reportError);
   }
 
   get count() {

@@ -1,11 +1,12 @@
 import { UploadStateIcon } from '../../interactions/media_grid/upload_state_icon';
 import { VideoBottomDuration } from '../../interactions/media_grid/video_bottom_duration';
+import { getMediaLabel } from '../../interactions/viewer/get_media_label';
 import type { MediaItem } from '../../moments/media/media_item';
 import { MomentUploadState } from '../../moments/queue/queue_state';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { useChanges } from '../../toolkit/use_changes';
 import { AssetIcon } from '../../ui/icons/asset_icon';
-import { GalleryTile, getLabel } from '../media_loading/gallery_tile';
+import { GalleryTile } from '../media_loading/gallery_tile';
 import type { FilePicker } from './file_picker';
 import styles from './file_picker_item.module.css';
 
@@ -25,7 +26,7 @@ const longestVideo = 300_000;
 export function FilePickerItem({ picker, media, index, onTap, say }: FilePickerItemProps) {
   const isSelected = useChanges(picker, () => picker.isSelected(media));
   const duration = media.duration ?? 0;
-  const uploadState = picker.getUploadState(media);
+  const uploadState = useChanges(picker, () => picker.getUploadState(media));
   const hasMark = uploadState !== MomentUploadState.notQueued;
 
   const toggle = () => {
@@ -53,7 +54,7 @@ export function FilePickerItem({ picker, media, index, onTap, say }: FilePickerI
       <button
         type="button"
         className={styles.check}
-        aria-label={`选择${getLabel(media, index)}`}
+        aria-label={`选择${getMediaLabel(index, media.isVideo)}`}
         aria-pressed={isSelected}
         onClick={toggle}
       >

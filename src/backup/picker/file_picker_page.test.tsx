@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyItem } from '../../family/family_item';
-import { MomentManager } from '../../moments/engine/moment_manager';
 import { MediaItem } from '../../moments/media/media_item';
-import { MomentUploadState } from '../../moments/queue/queue_state';
+import { MomentModel } from '../../moments/stores/moment_model';
+import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
 import { MediaType } from '../../platform/host_api/gallery_channel';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { connectTestHost } from '../../platform/test_host';
@@ -19,10 +19,12 @@ const video = { path: '/video', media_type: MediaType.video, duration: 300_000 }
 const longVideo = { path: '/long', media_type: MediaType.video, duration: 300_001 };
 const medias = [photo, stored, waiting, video, longVideo];
 
-beforeEach(() => {
+let familyId: string;
+
+beforeEach(async () => {
   vi.spyOn(console, 'info').mockReturnValue();
   const host = connectTestHost();
-  for (const name of ['zq.flarn.io/userTrack', 'host', 'jux_media_plugin']) {
+  for (const name of ['zq.flarn.io/userTrack', 'host', 'jux_media_plugin', 'zq_account_plugin']) {
     host.handle(name, () => null);
   }
   vi.spyOn(JuxMediaPlugin, 'getMediasCount').mockResolvedValue({
@@ -33,23 +35,27 @@ beforeEach(() => {
     result: 'success',
     medias: medias.map((media) => ({ ...media, date_added: 0 })),
   });
-  const states = new Map([
-    [stored.path, UploadState.Uploaded],
-    [waiting.path, UploadState.Created],
-  ]);
-  vi.spyOn(MomentManager, 'findMediaUploadStateByIdentifier').mockImplementation(
-    (_, key) => states.get(key) ?? MomentUploadState.notQueued,
-  );
+  // As the last run of the app has left it: nobody has read it yet.
+  familyId = crypto.randomUUID();
+  const known = [
+    buildPhoto(stored.path, UploadState.Uploaded),
+    buildPhoto(waiting.path, UploadState.Created),
+  ];
+  await new MomentModel(familyId).addMomentList([buildMoment(familyId, '1', known)]);
 });
 
 const press = (name: string) => screen.getByRole('button', { name, exact: true }).click();
+
+/** Those on the photos that the backup knows. */
+const getMarks = () => document.querySelectorAll('[class*="_mark_"]');
 
 /** Opens the page as an editor does whose moment has the first photo. */
 async function openFromEditor() {
   await showTestPage(() => 'Editor');
   const own = [MediaItem.fromJson(photo)];
-  const result = openFilePicker(FamilyItem.of({ familyId: '1' }), own);
+  const result = openFilePicker(FamilyItem.of({ familyId }), own);
   await expect.element(screen.getByRole('button', { name: '完成(1)' })).toBeVisible();
+  await expect.poll(getMarks).toHaveLength(2);
   return async () => (await result)?.map(({ path }) => path);
 }
 
@@ -82,4 +88,23 @@ test.each([
   await press(name);
   await expect.element(screen.getByRole('alert')).toHaveTextContent(words);
   await expect.element(screen.getByRole('button', { name: `完成(${count})` })).toBeVisible();
+});
+
+test('the viewer hears when the phone has fewer photos than it had', async () => {
+  vi.mocked(JuxMediaPlugin.getMediasCount).mockResolvedValue({ result: 'success', count: 9 });
+  const first = await JuxMediaPlugin.loadRecentMedias();
+  let end = () => {};
+  vi.mocked(JuxMediaPlugin.loadRecentMedias)
+    .mockResolvedValueOnce(first)
+    .mockImplementation(
+      () =>
+        new Promise((resolve) => {
+          end = () => resolve({ result: 'success', medias: [] });
+        }),
+    );
+  await openFromEditor();
+  await press('照片2');
+  await expect.element(screen.getByText('2/9')).toBeVisible();
+  end();
+  await expect.element(screen.getByText('2/5')).toBeVisible();
 });

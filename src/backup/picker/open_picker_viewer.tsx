@@ -43,7 +43,7 @@ export function openPickerViewer(picker: FilePicker, medias: GalleryMedias, clic
       ShowBigImageStat.statPicViewDisplay('localalbum', mediaType, familyItem);
     },
   });
-  const unfollow = medias.subscribe(() => viewer.notify());
+  const unfollow = medias.subscribe(() => viewer.update(medias.state.total));
   void viewer.route?.result.then(unfollow);
 }
 

@@ -1,5 +1,5 @@
 import { useVirtualizer } from '@tanstack/react-virtual';
-import { memo, type RefObject, useCallback, useEffect, useRef } from 'react';
+import { memo, type RefObject, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { countColumns } from '../../feed/cards/grid_image';
 import { MomentGrid } from '../../interactions/media_grid/moment_grid';
 import { DateTitle } from '../../moments/days/date_title';
@@ -17,10 +17,12 @@ interface QueueRowsProps {
   queue: UploadQueue;
   /** The page's, which has more above the rows. */
   scroller: RefObject<HTMLElement | null>;
+  /** Asked whenever a scan has found something: whether to scroll to the last moment. */
+  canFollow: () => boolean;
 }
 
 /** The moments that wait or are on their way. Only those in sight are there, and a few around them. */
-export function QueueRows({ queue, scroller }: QueueRowsProps) {
+export function QueueRows({ queue, scroller, canFollow }: QueueRowsProps) {
   const moments = useChanges(queue, () => queue.moments);
   const list = useRef<HTMLDivElement>(null);
   const top = list.current?.offsetTop ?? 0;
@@ -36,18 +38,21 @@ export function QueueRows({ queue, scroller }: QueueRowsProps) {
     scrollEndThreshold: Number.NEGATIVE_INFINITY,
   });
 
-  useEffect(() => {
-    const follow = async () => {
-      await afterFrame();
-      if (queue.status !== 'PROCESSING') virtualizer.scrollToEnd({ behavior: 'smooth' });
-    };
-    return scanDetectNotifier.subscribe(({ code }) => {
-      const isOwn = scanDetectNotifier.familyId === queue.familyId;
-      const { ON_SCAN_DETECT_FINISH, ON_MOMENT_ITEM_READY } = ScanDetectEvent;
-      const isFound = code === ON_SCAN_DETECT_FINISH || code === ON_MOMENT_ITEM_READY;
-      if (isOwn && isFound) void follow();
-    });
-  }, [queue, virtualizer]);
+  const follow = useEffectEvent(async () => {
+    await afterFrame();
+    if (queue.status === 'PROCESSING' || !canFollow()) return;
+    virtualizer.scrollToEnd({ behavior: 'smooth' });
+  });
+  useEffect(
+    () =>
+      scanDetectNotifier.subscribe(({ code }) => {
+        const isOwn = scanDetectNotifier.familyId === queue.familyId;
+        const { ON_SCAN_DETECT_FINISH, ON_MOMENT_ITEM_READY } = ScanDetectEvent;
+        const isFound = code === ON_SCAN_DETECT_FINISH || code === ON_MOMENT_ITEM_READY;
+        if (isOwn && isFound) void follow();
+      }),
+    [queue],
+  );
 
   useEffect(() => {
     // A scan has left the list at its end, or on the way there, and the backup begins at the top.

@@ -45,28 +45,30 @@ export function ScanPageAvatar({ familyId }: { familyId: string }) {
 
   return (
     <div className={styles.kids}>
-      <KidsAvatarList
-        avatarUrls={kids.map((kid) => kid?.avatarUrl ?? '')}
-        avatarSize={kids.length > 1 ? 52 : 66}
-        borderWidth={2}
-        itemOffset={50}
-        onTapAvatar={isCreator && openAvatarPicker ? changeAvatar : undefined}
-      />
+      <div className={styles.box}>
+        <KidsAvatarList
+          avatarUrls={kids.map((kid) => kid?.avatarUrl ?? '')}
+          avatarSize={kids.length > 1 ? 52 : 66}
+          borderWidth={2}
+          itemOffset={50}
+          onTapAvatar={isCreator && openAvatarPicker ? changeAvatar : undefined}
+        />
+        {isCreator && openManager && (
+          <button
+            type="button"
+            className={styles.edit}
+            aria-label="管理宝贝"
+            onClick={() => openManager(familyId)}
+          >
+            <AssetIcon item={editIcon} width={20} height={20} />
+          </button>
+        )}
+      </div>
       <img
         className={styles.tip}
         src={assetUrl('assets/upload/Triangle.png', 'scan_detect')}
         alt=""
       />
-      {isCreator && openManager && (
-        <button
-          type="button"
-          className={styles.edit}
-          aria-label="管理宝贝"
-          onClick={() => openManager(familyId)}
-        >
-          <AssetIcon item={editIcon} width={20} height={20} />
-        </button>
-      )}
     </div>
   );
 }

@@ -124,7 +124,11 @@ function StopButton({ queue }: QueueProps) {
   const ask = () =>
     showZQDialog({
       child: (
-        <ConfirmDialog desc="是否停止备份这些文件？" onClickConfirm={() => void queue.stop()} />
+        <ConfirmDialog
+          title="是否停止备份这些文件？"
+          desc="未备份的记录会从相册中删除，手机里的照片不受影响"
+          onClickConfirm={() => void queue.stop()}
+        />
       ),
     });
   return (

@@ -242,6 +242,38 @@ test('the backup begins at the top, while the list still glides to the end of a 
   expect(scroller.scrollTop).toBe(0);
 });
 
+test('the list follows a scan, but not under a finger', async () => {
+  const { familyId } = await startRun(Array(30).fill(Created));
+  momentQueue.setActiveNotifyState(familyId, scanning);
+  await openPage(familyId);
+  await expect.poll(getWords).toContain('等待备份中..');
+  const scroller = screen.getByRole('main').last().element();
+  const touched = screen.getByText('等待备份').first().element();
+  const touch = (type: string) => touched.dispatchEvent(new TouchEvent(type, { bubbles: true }));
+  scanDetectNotifier.onScanDetectStart(familyId);
+  const find = async () => {
+    scanDetectNotifier.onScanDetectFinish(true, true);
+    for (let i = 0; i < 5; i++) await afterFrame();
+    return scroller.scrollTop;
+  };
+  touch('touchstart');
+  expect(await find()).toBe(0);
+  // It may leave the list before the finger leaves the screen.
+  touched.remove();
+  touch('touchend');
+  expect(await find()).toBe(0);
+  await expect.poll(find).toBeGreaterThan(10);
+});
+
+test.each(['uploadQueuePage', 'scanConfirmPage', 'filePickerPage'])(
+  'without its family the page "%s" closes',
+  async (name) => {
+    await showTestPage(() => 'Album');
+    appRouter.push(`/flarn/${name}`);
+    await expect.poll(() => appNavigator.top?.name).toBe('/');
+  },
+);
+
 test('once a scan has ended the user is asked about its finds', async () => {
   const { familyId } = await startRun([]);
   await openPage(familyId);

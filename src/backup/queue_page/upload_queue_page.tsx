@@ -4,6 +4,7 @@ import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_awar
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { BackButton } from '../../ui/widgets/back_button';
 import { NavHeader } from '../../ui/widgets/nav_header';
+import { TouchRest } from '../touch_rest';
 import { QueueRows } from './queue_rows';
 import { ScanPageAvatar } from './scan_page_avatar';
 import { StatusHeader } from './status_header';
@@ -15,6 +16,7 @@ export function UploadQueuePage({ familyItem }: { familyItem: FamilyItem }) {
   const route = useRoute();
   const scroller = useRef<HTMLElement>(null);
   const [queue] = useState(() => new UploadQueue(familyItem));
+  const [touchRest] = useState(() => new TouchRest());
 
   useEffect(() => queue.open(), [queue]);
 
@@ -22,10 +24,10 @@ export function UploadQueuePage({ familyItem }: { familyItem: FamilyItem }) {
     <RouteAwareUserTrackWidget delegate={queue.stat.delegate}>
       <div className={styles.page}>
         <NavHeader height={56} left={<BackButton onTap={() => route.close()} />} title="备份队列" />
-        <main ref={scroller} className={styles.content}>
+        <main ref={scroller} className={styles.content} onTouchStart={touchRest.begin}>
           <ScanPageAvatar familyId={queue.familyId} />
           <StatusHeader queue={queue} />
-          <QueueRows queue={queue} scroller={scroller} />
+          <QueueRows queue={queue} scroller={scroller} canFollow={() => touchRest.isOver} />
         </main>
       </div>
     </RouteAwareUserTrackWidget>

@@ -1,4 +1,4 @@
-import { memo, useEffect, useRef, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { countColumns } from '../../feed/cards/grid_image';
 import { MomentGrid } from '../../interactions/media_grid/moment_grid';
 import { DateTitle } from '../../moments/days/date_title';
@@ -9,31 +9,18 @@ import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_dete
 import { assetUrl } from '../../ui/asset_url';
 import { estimateGridHeight } from '../estimate_grid_height';
 import { LazyList } from '../lazy_list';
+import { TouchRest } from '../touch_rest';
 import styles from './scan_days.module.css';
-
-/** How long the list rests after a touch, in milliseconds. */
-const rest = 1000;
 
 /** The moments that the scan has found, by their days. The list follows it unless it is touched. */
 export function ScanDays() {
   const days = useScannedDays();
-  const restsUntil = useRef(0);
+  const [touchRest] = useState(() => new TouchRest());
   if (days.length === 0) {
     return <img className={styles.scanning} src={assetUrl('assets/images/scanning.png')} alt="" />;
   }
   return (
-    <div
-      className={styles.list}
-      onTouchStart={() => {
-        restsUntil.current = Number.POSITIVE_INFINITY;
-      }}
-      onTouchEnd={({ touches, timeStamp }) => {
-        if (touches.length === 0) restsUntil.current = timeStamp + rest;
-      }}
-      onTouchCancel={({ timeStamp }) => {
-        restsUntil.current = timeStamp + rest;
-      }}
-    >
+    <div className={styles.list} onTouchStart={touchRest.begin}>
       <LazyList
         items={days}
         getKey={({ date }) => date}
@@ -44,7 +31,7 @@ export function ScanDays() {
           }, 60)
         }
         itemBuilder={(day) => <Day day={day} />}
-        canFollow={() => performance.now() >= restsUntil.current}
+        canFollow={() => touchRest.isOver}
       />
     </div>
   );

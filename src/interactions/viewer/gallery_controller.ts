@@ -62,6 +62,17 @@ export class GalleryController extends ChangeNotifier<void> {
   }
 
   /**
+   * Shows what whoever builds the pages has changed, also when there are fewer. Once the page in sight
+   * has gone, the last one shows.
+   */
+  update(total: number) {
+    this.#total = total;
+    const last = Math.max(total - 1, 0);
+    if (this.#currentIndex > last) this.showPage(last);
+    else this.notify();
+  }
+
+  /**
    * Takes the page in sight away, and shows the one after it or, at the end, the one before. Whoever
    * builds the pages has left it out already.
    */

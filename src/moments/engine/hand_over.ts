@@ -83,9 +83,17 @@ export async function handOver(
   const { familyId } = model;
   const { uid } = phoneUser;
   const cards = await MomentFetcher.preCreateMomentList(familyId, moments).catch(logFailure);
-  if (!cards) {
+  if (!cards || cards === 'refused') {
     console.info(`addMomentList() ERROR!!!! 批量预创建moment失败 [${familyId}] ${moments.length}`);
-    if (firstAuthScan) return true;
+    if (firstAuthScan) {
+      // One that the server refuses for good must not hold up the others.
+      const halves = cards === 'refused' && moments.length > 1 ? halve(moments) : [];
+      for (const half of halves) {
+        // Somebody else may have logged in meanwhile.
+        if (phoneUser.uid === uid) await handOver(model, half, { firstAuthScan, refresh });
+      }
+      return true;
+    }
     // Nobody would hear of it on a page that closes, in the background, or after a logout. Then the
     // moments stay, and the next try hands them over.
     await new Promise((resolve) => setTimeout(resolve, closingTime));
@@ -111,6 +119,11 @@ export async function handOver(
   if (wasUploading) statRun('uploadadd', familyId);
   else if (!firstAuthScan) statRun('uploadstart', familyId);
   return true;
+}
+
+function halve<Item>(items: readonly Item[]) {
+  const middle = Math.ceil(items.length / 2);
+  return [items.slice(0, middle), items.slice(middle)];
 }
 
 function logFailure(error: unknown) {

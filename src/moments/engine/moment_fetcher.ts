@@ -10,6 +10,9 @@ import { callAboutMoments } from './call_about_moments';
 /** As many moments as the server creates long before the app gives up, and takes back at once. */
 const pieceLength = 500;
 
+/** The status of answers to somebody who isn't logged in, or may not do that: whatever it is about. */
+const userRefusals: readonly unknown[] = [401, 403];
+
 interface Completion {
   /** Why the moment is completed now, for the server's log. */
   readonly entry: 'uploadDone' | 'uploadResume';
@@ -22,7 +25,7 @@ export const MomentFetcher = {
   /**
    * Has the server create moments, and gives the card of each. It knows those that it has created
    * before by the phone's names for them, and by then they may be deleted. Without all cards there is
-   * no answer.
+   * no answer, or the server has refused some of them.
    */
   async preCreateMomentList(familyId: string, moments: readonly MomentItem[]) {
     const phoneId = await JuxBaseframeworkPlugin.getXdvid();
@@ -41,9 +44,14 @@ export const MomentFetcher = {
     }));
     const cards: FeedItem[] = [];
     while (cards.length < created.length) {
-      const { data } = await callAboutMoments(familyId, 'post', '/2/vog/moment/precreate/multi', {
-        body: created.slice(cards.length, cards.length + pieceLength),
-      });
+      const { data, isAnswered, response } = await callAboutMoments(
+        familyId,
+        'post',
+        '/2/vog/moment/precreate/multi',
+        { body: created.slice(cards.length, cards.length + pieceLength) },
+      );
+      const isRefusal = isAnswered && !data && !userRefusals.includes(response?.status);
+      if (isRefusal) return 'refused';
       const answered = readCards(data);
       if (answered.length !== Math.min(pieceLength, created.length - cards.length))
         return undefined;

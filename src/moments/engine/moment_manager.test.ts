@@ -215,6 +215,15 @@ test('what a first scan has found stays until the server answers, and nobody has
   expect(await settle()).toEqual([['/a']]);
 });
 
+test('a moment that the server refuses for good holds up no others', async () => {
+  const moments = ['/a', '/b', '/c', '/d', '/e'].map((path) => build(buildPhoto(path)));
+  Object.assign(moments[3] ?? {}, { momentContent: 'refused' });
+  backup.refusedText = 'refused';
+  await publish(moments, { firstAuthScan: true });
+  await expect.poll(() => getFiles().sort()).toEqual([['/a'], ['/b'], ['/c'], ['/e']]);
+  await expect.poll(() => getModel()?.getOpenMomentItems()).toEqual([moments[3]]);
+});
+
 test.each([
   ['its creation', undefined],
   ['its uploads', () => undefined],

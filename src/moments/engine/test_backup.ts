@@ -39,6 +39,8 @@ export class TestBackup {
   readonly failures = new Map<string, object>();
   /** Whether the server's answers get lost, or the requests before it has heard them. */
   loses: 'answers' | 'requests' | undefined;
+  /** A text that the server takes in no moment. */
+  refusedText: string | undefined;
   readonly #phone = connectTestHost();
   #uid = '7';
   readonly #files = new Map<string, string>();
@@ -136,6 +138,8 @@ export class TestBackup {
     this.requests.push(call);
     if (this.loses === 'requests') throw new TypeError('No connection');
     const sent = typeof body === 'string' ? JSON.parse(body) : undefined;
+    const isRefused = this.refusedText && String(body).includes(this.refusedText);
+    if (isRefused) return Response.json({ code: 400 }, { status: 400 });
     const moment = this.moments.find(({ id }) => id === searchParams.get('moment_id'));
     const data = this.#work(call, sent, moment);
     if (this.loses === 'answers') throw new TypeError('No connection');

@@ -1,0 +1,20 @@
+import type { ComponentType } from 'react';
+import type { FamilyItem } from '../family/family_item';
+import { PathItem } from '../shell/router/path_item';
+import type { RouteParams } from '../shell/router/route_tree';
+
+interface FamilyPageProps {
+  familyItem: FamilyItem;
+  entry?: string;
+  scanCount?: string;
+}
+
+/** Gives a page the family that its path holds under one of two names. */
+export async function withFamily(Page: ComponentType<FamilyPageProps>) {
+  const { FamilyItem } = await import('../family/family_item');
+  return ({ familyItem, family_item = familyItem, ...params }: RouteParams) => (
+    <PathItem json={family_item} read={(json) => FamilyItem.fromJson(json)}>
+      {(family) => <Page {...params} familyItem={family} />}
+    </PathItem>
+  );
+}
