@@ -37,8 +37,6 @@ test('without the server each step says so, loses nothing and works later', asyn
   await smsCode.fill(sentCode);
   await pressAndHear(app, '下一步', '登录失败');
   await phone.unrouteAll();
-  await smsCode.clear();
-  await smsCode.fill(sentCode);
 
   // The login gets through, and nothing after it.
   await stopServer(phone, '**/api/**');

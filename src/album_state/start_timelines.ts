@@ -1,5 +1,5 @@
 import { FamilyModel } from '../family/family_model';
-import { getFamily } from '../family/get_families';
+import { getFamily, getFamilyIds } from '../family/get_families';
 import { MediaInfo } from '../feed/base_item';
 import { CommentManager } from '../interactions/comments/comment_manager';
 import {
@@ -8,19 +8,20 @@ import {
   type LikeType,
 } from '../interactions/comments/comment_notifier';
 import { applyTap, findLikers } from '../interactions/comments/likers';
+import { historyTaps } from '../interactions/history/history_taps';
 import { MomentControllerManager } from '../moments/cards/moment_controller_manager';
 import { MomentEvent, momentNotifier } from '../moments/engine/moment_notifier';
 import type { MomentItem } from '../moments/media/moment_item';
-import { ScanDetectStartUp } from '../moments/scan_detect_start_up';
+import { eventBus } from '../shell/events/event_bus';
+import { zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
 import { loadCode } from '../toolkit/load_code';
+import { PageAlbumStat } from './page_album_stat';
 
 /**
- * To be called once, before the first timeline. From then on likes, comments and finished backups reach
- * the cards of their family, whether a list shows them or only the cache has them.
+ * To be called once, before the first timeline. From then on likes, comments, finished backups and how
+ * the family calls somebody reach its cards, whether a list shows them or only the cache has them.
  */
 export function startTimelines() {
-  ScanDetectStartUp.initMomentFeed();
-
   CommentManager.commentNotifier.subscribe(({ code, data }) => {
     if (code === CommentEvent.ON_UNREAD_UPDATE) return;
     const { familyId = '', momentId } = data.momentItem;
@@ -32,6 +33,13 @@ export function startTimelines() {
       void MomentControllerManager.updateCommentList(familyId, momentId, comments);
     } else void showTap(data.momentItem, data.interactives, data.type);
   });
+
+  historyTaps.report = (moment, family, { isVideo }, isMore) =>
+    PageAlbumStat.statFeedCardMediaClick(0, moment, family, '', isVideo, isMore);
+
+  // Another call-name or picture stands on every card of a member.
+  eventBus.on('EVENT_VOG_INVITATION_ROLE_TYPE_CHANGE', outdateCards);
+  zqAccountPlugin.onAccountUserInfoRefresh(outdateCards);
 
   // Backups run only once the engine does, whose code comes late.
   const stopWaiting = momentNotifier.subscribe(({ code }) => {
@@ -48,6 +56,12 @@ async function showTap(moment: MomentItem, interactives: Interactives | undefine
   const name = getFamily(FamilyModel.lastFamilies, familyId)?.nickname;
   const likers = applyTap(findLikers(interactives), MediaInfo.of({ id: uid, name }), type);
   await MomentControllerManager.updateLikeList(familyId, momentId, likers, { needSave: false });
+}
+
+function outdateCards() {
+  for (const familyId of getFamilyIds(FamilyModel.lastFamilies)) {
+    void MomentControllerManager.outdate(familyId);
+  }
 }
 
 async function followBackups() {

@@ -44,7 +44,7 @@ export const FamilyInviteModel = {
     return answer.code;
   },
 
-  /** Fails for an answer that can't be read. */
+  /** 14008: whoever has created the family stays. Fails for an answer that can't be read. */
   async deleteMembers(familyId: string, members: readonly Member[]) {
     const query = { family_id: familyId };
     const body = members.map(toJson);

@@ -11,6 +11,12 @@ test.each([
   ['叔叔', 'uncle'],
   ['伯伯', 'uncle'],
   ['大姨', 'aunt'],
+  ['姑父', 'uncle'],
+  ['小姨夫', 'uncle'],
+  ['舅姥爷', 'm_grandpa'],
+  ['表叔', 'uncle'],
+  ['老姨', 'aunt'],
+  ['阿姨', 'friend'],
   ['老爸', 'friend'],
   ['', 'friend'],
 ])('who is called "%s" is the %s', (callName, roleType) => {

@@ -1,12 +1,9 @@
-/**
- * By role key: the call-names by which it is known in what a user types, parted by blanks. One that
- * belongs to several roles is the last one's.
- */
+/** By role key: the call-names by which it is known in what a user types, parted by blanks. */
 const roleTypeMap = {
   father: '爸爸',
   mother: '妈妈',
-  uncle: '伯父 伯伯 大伯 二伯 三伯 小叔 二叔 三叔 叔叔 舅 姑丈 姑父 姨夫 姨父',
-  aunt: '伯母 婶 舅妈 姑 大姨 小姨 二姨 三姨 姨婆 姨妈',
+  uncle: '伯父 伯伯 大伯 二伯 三伯 小叔 二叔 三叔 四叔 堂叔 表叔 叔叔 舅 姑丈 姑父 姨夫 姨父',
+  aunt: '伯母 婶 舅妈 姑 大姨 小姨 二姨 三姨 四姨 老姨 表姨 姨婆 姨妈',
   m_grandpa: '外公 姥爷',
   m_grandma: '外婆 姥姥',
   grandpa: '爷爷 阿公',
@@ -114,15 +111,23 @@ export class RoleType {
     return getRole(roleType).statName;
   }
 
-  /** The role key for a call-name that the user has typed. Most names tell none. */
+  /**
+   * The role key for a call-name that the user has typed. Most names tell none. Of several the last
+   * one counts: a "小姨夫" is no "小姨".
+   */
   static getRoleType(callName: string, otherwise = 'friend') {
     let found = otherwise;
+    let foundEnd = 0;
     for (const [roleType, callNames] of Object.entries(roleTypeMap)) {
       const isParent = roleType === 'father' || roleType === 'mother';
-      const isKnown = isParent
-        ? callName === callNames
-        : callNames.split(' ').some((name) => callName.includes(name));
-      if (isKnown) found = roleType;
+      if (isParent && callName !== callNames) continue;
+      for (const name of callNames.split(' ')) {
+        const index = callName.lastIndexOf(name);
+        const end = index + name.length;
+        if (index < 0 || end <= foundEnd) continue;
+        found = roleType;
+        foundEnd = end;
+      }
     }
     return found;
   }

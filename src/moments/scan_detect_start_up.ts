@@ -5,7 +5,7 @@ import { HttpClient } from '../platform/http/http_client';
 import { sendThroughProxy, VogProxy } from '../shell/network/vog_proxy';
 import { FeedItem } from './feed_item';
 
-/** What the album sets up before its first timeline. */
+/** What has to be set up before anybody reads a timeline. */
 export const ScanDetectStartUp = {
   /** Timelines are feeds of moments. */
   initMomentFeed() {

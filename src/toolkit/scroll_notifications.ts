@@ -21,6 +21,10 @@ class ScrollNotifications {
   /** What is being scrolled now. Whoever asks for the first time hears of what begins after that. */
   get scrollers() {
     this.#listen();
+    for (const scroller of this.#moving.keys()) {
+      // Browsers don't tell the end of one that has left the page.
+      if (!scroller.isConnected) this.#end(scroller);
+    }
     return [...this.#moving.keys()];
   }
 

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
 import { TestServer } from '../../family/test_server';
-import { ConfigManger } from '../../feed/config_manger';
 import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { buildPhoto } from '../../moments/stores/test_moments';
 import { QivUploader } from '../../moments/upload/qiv_uploader';
@@ -21,7 +20,6 @@ beforeEach(() => {
   for (const name of ['createUploadList', 'deleteUpload'] as const) {
     vi.spyOn(QivUploader, name).mockResolvedValue();
   }
-  ConfigManger.init({ itemType: FeedItem });
   server = new TestServer();
   familyId = crypto.randomUUID();
 });

@@ -3,6 +3,7 @@ import { DateTitle } from '../../moments/days/date_title';
 import { KidsDateInfo } from '../../moments/days/kids_date_info';
 import type { FeedItem } from '../../moments/feed_item';
 import { MomentFlowGrid } from '../media_grid/moment_flow_grid';
+import { historyTaps } from './history_taps';
 import styles from './moment_gallery_content.module.css';
 
 interface MomentGalleryContentProps {
@@ -28,6 +29,7 @@ export function MomentGalleryContent({ feedItem, family }: MomentGalleryContentP
         currentUserId=""
         needRemindCount
         pageName="flow"
+        onMediaTap={(media, isMore) => historyTaps.report?.(feedItem, family, media, isMore)}
       />
     </article>
   );

@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest';
 import { TestServer } from '../../family/test_server';
-import { ConfigManger } from '../../feed/config_manger';
 import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { ULog } from '../../shell/plugins/ulog';
 import { deleteMomentMedia } from './delete_moment_media';
@@ -23,7 +22,6 @@ test.each([
 ])('deletes %s', async (_, seen, seenText, names, text, gone, sent) => {
   vi.spyOn(console, 'info').mockReturnValue();
   vi.spyOn(ULog, 'i').mockReturnValue();
-  ConfigManger.init({ itemType: FeedItem });
   const server = new TestServer();
   const answer = { status: 200, data: createCard(names, text) };
   server.answers = {
@@ -41,7 +39,6 @@ test.each([
 test('a photo that comes while another one is deleted stays', async () => {
   vi.spyOn(console, 'info').mockReturnValue();
   vi.spyOn(ULog, 'i').mockReturnValue();
-  ConfigManger.init({ itemType: FeedItem });
   const server = new TestServer();
   let names = 'a';
   const getAnswer = () => ({ status: 200, data: { ...createCard(names, ''), revision: names } });

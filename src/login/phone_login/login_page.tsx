@@ -12,8 +12,8 @@ import { getCodeLength, isValidMobilePhoneNumber } from './mobile_phone_number';
 
 interface LoginPageProps {
   onGetSmsCode: (phone: string) => void;
-  /** Completes with whether the user is logged in. */
-  onLogin: (code: string, phone: string) => Promise<boolean>;
+  /** Completes with whether the user is logged in, and with nothing where the server hasn't answered. */
+  onLogin: (code: string, phone: string) => Promise<boolean | undefined>;
   onBackBtnClick: () => void;
 }
 
@@ -21,7 +21,7 @@ interface LoginPageProps {
 export function LoginPage({ onGetSmsCode, onLogin, onBackBtnClick }: LoginPageProps) {
   const [phone, setPhone] = useState('');
   const [code, setCode] = useState('');
-  /** What has been sent once must change before it is sent again. */
+  /** What the server has once refused must change before it is sent again. */
   const [isSent, setSent] = useState(false);
   const [isLoggingIn, setLoggingIn] = useState(false);
   const [isCodeWrong, setCodeWrong] = useState(false);
@@ -52,10 +52,13 @@ export function LoginPage({ onGetSmsCode, onLogin, onBackBtnClick }: LoginPagePr
     setSent(true);
     setLoggingIn(true);
     setCodeWrong(false);
+    const isLoggedIn = await onLogin(code, phone);
     // After a login the button keeps turning until the home page has closed this one.
-    if ((await onLogin(code, phone)) || signal.aborted) return;
+    if (isLoggedIn || signal.aborted) return;
     setLoggingIn(false);
-    setCodeWrong(true);
+    const isRefused = isLoggedIn === false;
+    setSent(isRefused);
+    setCodeWrong(isRefused);
   };
 
   const handleTap = () => {

@@ -140,7 +140,6 @@ test('a failed login tells why, and waits for another code or number', async () 
     [{ result: 2, statusCode: 50061, tip: '账号已冻结' }, '登录失败账号已冻结'],
     [{ result: 1, statusCode: 50061 }, '请使用手机号码直接登录'],
     [{ result: 4, statusCode: 401 }, '登录失败401'],
-    [undefined, '登录失败'],
   ];
   for (const [index, [answer, text]] of failures.entries()) {
     answers = { loginByMobile: answer };
@@ -162,6 +161,20 @@ test('a failed login tells why, and waits for another code or number', async () 
   await expect.element(codeField).toHaveAttribute('aria-invalid', 'true');
   await pressNext();
   await expect.poll(() => calls).toHaveLength(failures.length + 1);
+});
+
+test('a code that nobody has answered is not wrong, and can be sent again', async () => {
+  await open();
+  await phoneField.fill(phoneNumber);
+  await codeField.fill('1234');
+  for (const answer of [undefined, { result: 1, message: 'No network' }]) {
+    answers = { loginByMobile: answer };
+    await pressNext();
+    await expectToast('登录失败');
+    await expect.element(nextButton).toHaveAttribute('aria-busy', 'false');
+    await expect.element(codeField).toHaveAttribute('aria-invalid', 'false');
+  }
+  expect(calls).toHaveLength(2);
 });
 
 test('a refusal counts only for the code that it is about', async () => {

@@ -106,15 +106,16 @@ function describeSending({ result, statusCode }: ZQAcntSendSmsCodeRespItem) {
 
 /** The way on after a login is the home page's, which hears of it from the host. */
 function handleLoginResult(answer: ZQAcntLoginWithSmsCodeRespItem) {
-  const isLoggedIn = answer.result === ZQAcntResult.Success;
-  if (isLoggedIn) {
+  const { result = ZQAcntResult.Failed, statusCode } = answer;
+  if (result === ZQAcntResult.Success) {
     const invited = invitationService.inviteCodeSource;
     const track = new UserTrack('kirn', { pageName: 'page_login' });
     void track.custom('login_suc', { ev_ct: 'login_success', invited });
-  } else {
-    Toast.show(describeFailure(answer));
+    return true;
   }
-  return isLoggedIn;
+  Toast.show(describeFailure(answer));
+  // A failure without a code comes from the phone, which hasn't reached the server.
+  return result === ZQAcntResult.Failed && statusCode === undefined ? undefined : false;
 }
 
 function describeFailure({ result, statusCode, tip }: ZQAcntLoginWithSmsCodeRespItem) {

@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { TestServer } from '../../family/test_server';
-import { ConfigManger } from '../../feed/config_manger';
 import { deletedIds } from '../../feed/deleted_ids';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { takeErrors } from '../../platform/test_errors';
@@ -27,7 +26,6 @@ beforeEach(() => {
   vi.spyOn(QivUploader, 'createUploadList').mockResolvedValue();
   vi.spyOn(QivUploader, 'resumeUploads').mockResolvedValue(undefined);
   vi.spyOn(QivUploader, 'deleteUpload').mockResolvedValue();
-  ConfigManger.init({ itemType: FeedItem });
   deletedIds.clear();
   server = new TestServer();
   familyId = crypto.randomUUID();

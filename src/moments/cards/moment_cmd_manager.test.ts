@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { TestServer } from '../../family/test_server';
-import { ConfigManger } from '../../feed/config_manger';
 import { deletedIds } from '../../feed/deleted_ids';
 import { preferences } from '../../platform/preferences';
 import { HxmMessage } from '../../shell/plugins/hxm_message';
@@ -26,7 +25,6 @@ let time = 0;
 
 beforeEach(async () => {
   vi.spyOn(console, 'info').mockReturnValue();
-  ConfigManger.init({ itemType: FeedItem });
   deletedIds.clear();
   vi.spyOn(ULog, 'i').mockReturnValue();
   vi.spyOn(juxHxmPlugin, 'invokeMethod').mockResolvedValue(undefined);

@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { MediaInfo } from '../../feed/base_item';
-import { ConfigManger } from '../../feed/config_manger';
 import { deletedIds } from '../../feed/deleted_ids';
 import { FeedController } from '../../feed/list/feed_controller';
 import { FeedListState } from '../../feed/list/feed_list_state';
@@ -55,7 +54,6 @@ function openList(familyId: string) {
 }
 
 beforeEach(() => {
-  ConfigManger.init({ itemType: FeedItem });
   deletedIds.clear();
   vi.spyOn(console, 'debug').mockReturnValue();
   vi.spyOn(window, 'fetch').mockImplementation(() => new Promise(() => {}));

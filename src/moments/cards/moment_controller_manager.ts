@@ -6,6 +6,7 @@ import { outdateItems } from '../../feed/outdate_items';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { ULog } from '../../shell/plugins/ulog';
 import { FeedItem, MomentStatus } from '../feed_item';
+import { ScanDetectStartUp } from '../scan_detect_start_up';
 
 interface SaveOptions {
   /** Whether the cache is to know of it, too. */
@@ -174,5 +175,8 @@ function merge(items: readonly BaseItem[], added: readonly FeedItem[]) {
 function log(text: string) {
   ULog.i('MomentControllerManager', `MomentController.${text}`);
 }
+
+// The host can open a page that reads them before the album is there.
+ScanDetectStartUp.initMomentFeed();
 
 export const MomentControllerManager = new TimelineCards();

@@ -29,6 +29,9 @@ const track = {
   params: { ev_ct: 'relatives' },
 };
 
+/** Says that the member has created the family. */
+const creator = 14008;
+
 /** One member of a family. Without an item it is the user. */
 export function InviterEditPage({
   item,
@@ -95,7 +98,7 @@ export function InviterEditPage({
     try {
       const code = await FamilyInviteModel.deleteMembers(familyId, [member]);
       if (code !== 0) {
-        Toast.show('删除失败');
+        Toast.show(code === creator ? '不能删除创建家庭的人' : '删除失败');
         return;
       }
       eventBus.emit('EVENT_VOG_INVITATION_REFRESH');

@@ -66,14 +66,18 @@ const getChange = () =>
 test('a parent removes a relative, and hears when that fails', async () => {
   open(grandma, { isMe: 'false', isRoot: 'true' });
   await expect.element(screen.getByText('桂花')).toBeVisible();
-  for (const answer of [{ code: 403 }, { code: 0 }]) {
-    server.answers[deleteMembers] = answer;
+  for (const [code, words] of [
+    [403, '删除失败'],
+    [14008, '不能删除创建家庭的人'],
+    [0, ''],
+  ] as const) {
+    server.answers[deleteMembers] = { code };
     await getButton('更多').click();
     await getButton('删除亲友').click();
     await expect.element(screen.getByText('奶奶将无法继续访问小米和豆豆的禾苗册')).toBeVisible();
     await getButton('确定').click();
-    if (answer.code === 0) break;
-    await expect.element(screen.getByRole('alert')).toHaveTextContent('删除失败');
+    if (!words) break;
+    await expect.element(screen.getByRole('alert')).toHaveTextContent(words);
     expect(refresh).not.toHaveBeenCalled();
   }
   await expect.poll(() => appNavigator.top?.name).toBe('/');

@@ -20,6 +20,7 @@ appNavigator.changes.subscribe(({ route }) => {
   if (route.name) opened.push(route.name);
 });
 eventBus.on('EVENT_VOG_SWITCH_FAMILY', (data) => opened.push(data));
+eventBus.on('JUMP_TO_PAGE', (tab) => opened.push(tab));
 
 beforeEach(() => {
   calls = [];
@@ -47,7 +48,7 @@ test.each([
   {
     name: 'opens its family at once after that',
     events: [true, family],
-    expected: [{ family_id: 'f1' }],
+    expected: [{ family_id: 'f1' }, 0],
   },
   {
     name: 'takes nothing from the one that it replaces',
@@ -62,7 +63,7 @@ test.each([
   {
     name: 'opens no moment over an invitation, nor later',
     events: ['open', moment, true, moment, family, 'close'],
-    expected: [{ family_id: 'f1' }],
+    expected: [{ family_id: 'f1' }, 0],
   },
   {
     name: 'opens its moment once the invitation is answered',

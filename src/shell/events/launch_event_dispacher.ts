@@ -57,7 +57,10 @@ class LaunchEventDispacher {
 
   #openFamily({ familyId }: LaunchLink) {
     console.info(`LaunchEventDispacher SCENE_HOME_PAGE familyId:{${familyId}}`);
-    if (familyId) eventBus.emit('EVENT_VOG_SWITCH_FAMILY', { family_id: familyId });
+    if (!familyId) return;
+    eventBus.emit('EVENT_VOG_SWITCH_FAMILY', { family_id: familyId });
+    // The user may be looking at another of the home page's tabs.
+    eventBus.emit('JUMP_TO_PAGE', 0);
   }
 
   #openMoment({ familyId, momentId, commentId }: LaunchLink) {

@@ -21,7 +21,7 @@ test('a link that comes late is not laid over the one that the user is sending',
 
   const both = Promise.all([share('a'), share('b')]);
   await answer('a');
-  expect(await both).toEqual([true, true]);
+  expect(await both).toEqual([true, false]);
 
   // The user is back before the answer, and sends another one.
   const early = share('c');

@@ -14,9 +14,9 @@ lifecycle.subscribe((state) => {
 /**
  * Lets the user send a link with WeChat, by default to a friend. Completes with whether they have:
  * never, if they stay there. Whoever waits for that does so with `untilBack`. A link that comes while
- * they send another one, as from a slow server, isn't laid over that.
+ * they send another one, as from a slow server, isn't laid over that, and not sent.
  */
-export function shareToWeixin(
+export async function shareToWeixin(
   url: string,
   { scene = ShareScene.WECHAT_FRIEND, ...card }: LinkCard,
 ) {
@@ -27,7 +27,7 @@ export function shareToWeixin(
     shareUrl: url,
     pageUrl: url,
   };
-  if (current) return current;
+  if (current) return false;
   const sharing: Promise<boolean> = new Promise<boolean>((resolve, reject) => {
     const fun = (answer?: Record<string, unknown>) => resolve(answer?.result === true);
     juxSharePlugin.shareToThirdPlatform('WECHAT', content, { fun }).catch(reject);

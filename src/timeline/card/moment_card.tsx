@@ -23,7 +23,10 @@ export function MomentCard(props: MomentContentProps) {
       buildContent={() => <MomentContent {...props} />}
       shoulRebuild={(old, item) => JSON.stringify(old) !== JSON.stringify(item)}
       appear={appear}
-      disappear={() => store.dispatch(new CardDisappearAction(item))}
+      disappear={(type) => {
+        // Behind another app the card stays in its place, and its video plays on afterwards.
+        if (type !== 'AppLifecycleState') store.dispatch(new CardDisappearAction(item));
+      }}
     />
   );
 }

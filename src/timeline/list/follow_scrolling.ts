@@ -9,10 +9,11 @@ import { findFamily } from './use_family';
 export function followScrolling(own: HTMLElement, familyId: string, uid: string) {
   const store = FeedsStoreInstance.getStore();
   return scrollNotifications.subscribe(({ type, scroller }) => {
-    if (scroller !== own || type === 'update') return;
+    if (scroller !== own) return;
     const { scrollTop } = own;
     const family = findFamily(familyId);
     PageAlbumStat.checkStatFeedListScrollScreen(family, scrollTop, innerHeight);
+    if (type === 'update') return;
     if (type === 'start') {
       store.dispatch(new StartScrollAction());
       return;

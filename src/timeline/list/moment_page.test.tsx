@@ -4,6 +4,7 @@ import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
 import { FamilyModel } from '../../family/family_model';
+import { RoleType } from '../../family/role_type';
 import { TestServer } from '../../family/test_server';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
@@ -63,12 +64,29 @@ test('moments lie under their days, and are asked for again when that may bring 
   expect(getRequests()).toHaveLength(1);
   momentNotifier.requestList(familyId);
   await expect.poll(() => getRequests()).toHaveLength(2);
+  // Cards tell who has published them.
+  eventBus.emit('EVENT_VOG_INVITATION_ROLE_TYPE_CHANGE', RoleType.of('mother', '妈咪'));
+  await expect.poll(() => getRequests()).toHaveLength(3);
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31 * 60_000);
   lifecycle.change('paused');
   lifecycle.change('resumed');
-  await expect.poll(() => getRequests()).toHaveLength(3);
-  expect(getRequests().map(({ query }) => query.auto)).toEqual(['1', '1', '1']);
+  await expect.poll(() => getRequests()).toHaveLength(4);
+  expect(getRequests().map(({ query }) => query.auto)).toEqual(['1', '1', '1', '1']);
+});
+
+test('the video in sight still plays after a visit to another app', async () => {
+  server.answers[path] = () => {
+    const { family_id } = server.requests.at(-1)?.query ?? {};
+    const thumbnails = [{ src_file_type: 3 }];
+    return { code: 0, data: { items: [{ id: 'v', family_id, thumbnails }] } };
+  };
+  await open('parent');
+  const store = FeedsStoreInstance.getStore();
+  await expect.poll(() => store.state.playingItem?.id).toBe('v');
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+  expect(store.state.playingItem?.id).toBe('v');
 });
 
 test('the moments stay while they are loaded anew, but not when the phone is to forget them', async () => {

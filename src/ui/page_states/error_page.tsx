@@ -1,4 +1,5 @@
 import styles from './error_page.module.css';
+import { useNetworkReturn } from './use_network_return';
 
 interface ErrorPageProps {
   backgroundColor?: string;
@@ -7,6 +8,7 @@ interface ErrorPageProps {
 
 /** Covers a place whose content the network has kept back. */
 export function ErrorPage({ backgroundColor = 'white', retryTap }: ErrorPageProps) {
+  useNetworkReturn(retryTap);
   return (
     <div className={styles.place} style={{ background: backgroundColor }}>
       <p className={styles.title}>网络不可用</p>

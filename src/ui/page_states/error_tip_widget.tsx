@@ -1,5 +1,6 @@
 import { assetUrl } from '../asset_url';
 import styles from './error_tip_widget.module.css';
+import { useNetworkReturn } from './use_network_return';
 
 interface ErrorTipWidgetProps {
   errorIcon?: string;
@@ -17,6 +18,7 @@ export function ErrorTipWidget({
   btnContent = '重试',
   onTap,
 }: ErrorTipWidgetProps) {
+  useNetworkReturn(onTap);
   return (
     <div className={styles.page}>
       <img className={styles.icon} src={assetUrl(errorIcon)} alt="" />
