@@ -1,5 +1,5 @@
 import { useId } from 'react';
-import styles from './panel.module.css';
+import { LabelledRow } from './labelled_row';
 
 interface ChoiceProps<Value> {
   label: string;
@@ -13,8 +13,7 @@ interface ChoiceProps<Value> {
 export function Choice<Value>({ label, options, value, onChoose }: ChoiceProps<Value>) {
   const group = useId();
   return (
-    <fieldset className={styles.choice}>
-      <legend>{label}</legend>
+    <LabelledRow label={label}>
       {Object.entries(options).map(([name, option]) => (
         <label key={name}>
           <input
@@ -26,6 +25,6 @@ export function Choice<Value>({ label, options, value, onChoose }: ChoiceProps<V
           {name}
         </label>
       ))}
-    </fieldset>
+    </LabelledRow>
   );
 }

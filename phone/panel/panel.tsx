@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { useChanges } from '../../src/toolkit/use_changes';
+import { clipboard } from '../components/clipboard';
 import { PermissionChoices } from '../components/permissions';
 import type { Phone } from '../phone';
 import { AccountPanel } from './account_panel';
@@ -7,6 +8,7 @@ import { Choice } from './choice';
 import { Command } from './command';
 import { EventList } from './event_list';
 import { GalleryPanel } from './gallery_panel';
+import { LabelledRow } from './labelled_row';
 import styles from './panel.module.css';
 import { UploadList } from './upload_list';
 
@@ -76,8 +78,7 @@ export function Panel({ phone }: { phone: Phone }) {
             examples={links}
             onRun={(query) => phone.broadcasts.openLink(parseQuery(query))}
           />
-          <fieldset className={styles.choice}>
-            <legend>Container</legend>
+          <LabelledRow label="Container">
             <button type="button" className={styles.quiet} onClick={() => phone.pages.openSecond()}>
               Open a second
             </button>
@@ -88,7 +89,7 @@ export function Panel({ phone }: { phone: Phone }) {
             >
               Close it
             </button>
-          </fieldset>
+          </LabelledRow>
         </Group>
         <PhoneGroup phone={phone} />
         <Group title="Gallery">
@@ -118,7 +119,7 @@ export function Panel({ phone }: { phone: Phone }) {
             label="Clipboard"
             examples={{ Invitation: 'TQL:1' }}
             onRun={async (text) => {
-              await navigator.clipboard.writeText(text);
+              await clipboard.write(text);
               return 'Copied';
             }}
           />

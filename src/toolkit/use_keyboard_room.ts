@@ -12,9 +12,14 @@ export function useKeyboardRoom(
     const page = pageRef.current;
     const viewport = window.visualViewport;
     if (!page || !viewport) return;
-    const follow = () => {
-      const covered = innerHeight - viewport.height * viewport.scale;
+    const makeRoom = () => {
+      // iPhones also push the page up. Zoomed in, it moves under the user's fingers, too.
+      const pushed = viewport.scale > 1 ? 0 : viewport.offsetTop;
+      const covered = innerHeight - viewport.height * viewport.scale - pushed;
       page.style.paddingBottom = `${Math.max(0, covered)}px`;
+    };
+    const follow = () => {
+      makeRoom();
       const field = document.querySelector(':focus:read-write');
       // Under a finger that taps a button, nothing may move.
       if (!field) return;
@@ -22,9 +27,11 @@ export function useKeyboardRoom(
       field.scrollIntoView({ block: 'nearest' });
     };
     viewport.addEventListener('resize', follow);
+    viewport.addEventListener('scroll', makeRoom);
     page.addEventListener('focusin', follow);
     return () => {
       viewport.removeEventListener('resize', follow);
+      viewport.removeEventListener('scroll', makeRoom);
       page.removeEventListener('focusin', follow);
     };
   }, [pageRef, partRef]);

@@ -15,7 +15,7 @@ import { BaseCard } from './base_card';
 import { CardFactory } from './card_factory';
 import { FeedController } from './feed_controller';
 import { FeedListWrapper } from './feed_list_wrapper';
-import type { ListConfig } from './list_config';
+import type { ListConfig, StickyHeaderSliverListConfig } from './list_config';
 
 let controller: FeedController;
 let removeBuilder: () => void;
@@ -46,7 +46,7 @@ afterEach(() => removeBuilder());
 
 interface ListProps {
   listId?: string;
-  config?: Partial<ListConfig>;
+  config?: Partial<ListConfig | StickyHeaderSliverListConfig>;
   request?: RequestConfig;
   above?: ReactNode;
 }
@@ -219,4 +219,22 @@ test('what stands between two cards is seen', async () => {
   await expect.element(screen.getByText('After 0')).toBeInViewport();
   const { top, bottom } = screen.getByText('After 0').element().getBoundingClientRect();
   expect([top, bottom]).toEqual([getTop('0') + 200, getTop('1')]);
+});
+
+test('a header is pale once the next one pushes it under what covers the top', async () => {
+  const stickyHeaderBuilder = (index: number) => index % 3 === 0 && `From ${index}`;
+  await render(<List config={{ stickyHeaderBuilder, stickyHeaderSize: { height: 50 } }} />);
+  const header = screen.getByText('From 0');
+  await expect.element(header).toBeInViewport();
+  screen
+    .getByRole('main')
+    .element()
+    .setAttribute('style', 'height: 600px; overflow: auto; --cover: 100px');
+  for (const [top, isPale] of [
+    [450, false],
+    [530, true],
+  ] as const) {
+    await scrollTo(top);
+    expect(Number(getComputedStyle(header.element()).opacity) < 1).toBe(isPale);
+  }
 });

@@ -192,7 +192,9 @@ function fadePushedHeaders(scroller: HTMLElement, list: HTMLElement | null) {
   const { top } = scroller.getBoundingClientRect();
   for (const header of list?.querySelectorAll(`.${styles.header}`) ?? []) {
     const { bottom, height } = header.getBoundingClientRect();
-    const rest = bottom - top;
+    // It stays that far below the top.
+    const cover = Number.parseFloat(getComputedStyle(header).top);
+    const rest = bottom - top - cover;
     const [content] = header.children as HTMLCollectionOf<HTMLElement>;
     if (!content) continue;
     content.style.opacity = rest < height ? String(Math.abs(rest - height / 2) / (2 * height)) : '';

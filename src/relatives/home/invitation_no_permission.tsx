@@ -26,7 +26,7 @@ export function InvitationNoPermission({ info }: { info: InvitationInfo }) {
         </div>
         <div className={styles.texts}>
           <h2 className={styles.names}>{kidsName(kids)}</h2>
-          <p>我的亲友团有 {info.memberCount} 人啦!</p>
+          <p className={styles.count}>我的亲友团有 {info.memberCount} 人啦!</p>
         </div>
         <p className={styles.bubble}>
           <img

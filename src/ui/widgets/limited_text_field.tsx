@@ -40,6 +40,7 @@ export function LimitedTextField({
         aria-invalid={shownError !== undefined}
         aria-describedby={shownError && errorId}
         autoComplete="off"
+        autoCapitalize="none"
         enterKeyHint="done"
         onChange={({ target }) => onChange(target.value)}
         onCompositionStart={() => setComposing(true)}
