@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import { MomentQueueActiveState } from '../src/moments/queue/queue_state';
 import { choose, logIn, openPage, setMediaCount } from './panel';
-import { press, takePageErrors } from './phone';
+import { load, press, takePageErrors } from './phone';
 import {
   createFamily,
   expectAllStored,
@@ -10,13 +11,14 @@ import {
   waitForEnd,
 } from './scan_phone';
 
-test('new photos are offered on the next day, and not again once they are published', async () => {
-  const { phone, app } = await openPhoneOf('13700000045', 12);
+test('photos that come to the phone are offered until they are backed up or dropped', async () => {
+  const { phone, app } = await openPhoneOf('13700000045', 3);
   await createFamily(app);
   await press(phone, 'Allow');
   const steps = await loadSteps(app);
-  await expectAllStored(phone, steps);
-  await press(phone, 'Take');
+  const backup = await load<typeof import('./backup_steps')>(app, 'backup_steps.ts');
+  const familyId = await steps.evaluate((user) => user.getFamilyId());
+  expect(await expectAllStored(phone, steps)).toBe(3);
 
   const times = app.getByText('上次触发增量扫描时间');
   const scanADayLater = async () => {
@@ -25,15 +27,39 @@ test('new photos are offered on the next day, and not again once they are publis
     await expect.poll(() => times.textContent()).not.toBe(before);
     await press(app, '增量扫描');
   };
-  const countNew = () => steps.evaluate((user) => user.countNew());
+  const publishNew = async () => {
+    await expect.poll(() => steps.evaluate((user) => user.countNew())).toBeGreaterThan(2);
+    expect(await steps.evaluate((user) => user.publishNew())).toBe(true);
+  };
   await openPage(phone, '/flarn/detectConfigPage');
+
+  // They are older than those of the first scan. Their backup waits for Wi-Fi, and is stopped.
+  await setMediaCount(phone, 24);
+  await choose(phone, 'Network', 'Mobile');
   await scanADayLater();
-  await expect.poll(countNew).toBe(3);
-  expect(await steps.evaluate((user) => user.publishNew())).toBe(true);
-  await expectAllStored(phone, steps);
+  await publishNew();
+  await expect.poll(() => backup.evaluate((user, id) => user.stopAll(id), familyId)).toBe(true);
+
+  // The next time the memory card is out when they could be sent.
   await scanADayLater();
-  await expect.poll(() => steps.evaluate((user) => user.getDailyLog())).toContain('宝贝总数量:0,');
-  expect(await countNew()).toBe(0);
+  await publishNew();
+  await setMediaCount(phone, 3);
+  await choose(phone, 'Network', 'Wi-Fi');
+  await expect
+    .poll(() => backup.evaluate((user, id) => user.getState(id), familyId))
+    .toEqual([MomentQueueActiveState.finished, 0]);
+  await setMediaCount(phone, 24);
+  await scanADayLater();
+  await publishNew();
+  expect(await expectAllStored(phone, steps)).toBeGreaterThan(20);
+
+  await press(phone, 'Take');
+  await scanADayLater();
+  await expect.poll(() => steps.evaluate((user) => user.countNew())).toBe(3);
+  await steps.evaluate((user) => user.dropNew());
+  await scanADayLater();
+  const getLog = () => steps.evaluate((user) => user.getDailyLog());
+  await expect.poll(getLog).toContain('待识别的媒体库数量为0');
 });
 
 test('an iPhone without leave or photos has nothing to scan until they come to it', async () => {

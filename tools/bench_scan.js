@@ -3,15 +3,24 @@ import { findBrowser } from './browser.js';
 import { checkFigure } from './check_figure.js';
 import { serveSources } from './serve_sources.js';
 
-/** Compares how long a scan of 10,000 photos takes with the time that the phone itself needs. */
+/**
+ * Compares how long a scan of 10,000 photos takes with the time that the phone itself needs, and counts
+ * the frames that the daily scan costs where 20,000 photos are known.
+ */
 export async function benchScan() {
   const server = await serveSources();
   const browser = await chromium.launch({ executablePath: findBrowser() });
-  const page = await browser.newPage();
-  // Only the modules of phone and app are needed, not their pages.
-  await page.route('**/empty', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
-  await page.goto(`${server.url}empty`);
-  const { scan, phone, count } = await page.evaluate(measure);
+  const openPage = async () => {
+    const page = await browser.newPage();
+    // Only the modules of phone and app are needed, not their pages.
+    await page.route('**/empty', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
+    await page.goto(`${server.url}empty`);
+    return page;
+  };
+  const scanPage = await openPage();
+  const { scan, phone, count } = await scanPage.evaluate(measure);
+  await scanPage.close();
+  const frames = await (await openPage()).evaluate(timeDailyScan);
   await browser.close();
   await server.close();
 
@@ -21,6 +30,58 @@ export async function benchScan() {
     1.1,
     `times as long for a scan of ${count} media as for the phone's part (${means})`,
   );
+  const longest = Math.max(...frames).toFixed(0);
+  checkFigure(
+    frames.filter((time) => time > 25).length,
+    0,
+    `of ${frames.length} frames take more than 25 ms while 20,000 known media are listed (the longest ${longest} ms)`,
+  );
+}
+
+/** Runs in the page. Gives how long each frame took. */
+async function timeDailyScan() {
+  /** @param {string} path */
+  const load = (path) => import(path);
+  const { Phone } = await load('/phone/phone.ts');
+  const { wrapMessagePort } = await load('/src/platform/channels/host_port.ts');
+  const { host } = await load('/src/platform/channels/messenger.ts');
+  const phone = new Phone();
+  phone.settings.change({ photos: 'granted' });
+  await phone.gallery.setCount(20_000);
+  const { port1, port2 } = new MessageChannel();
+  host.connect(wrapMessagePort(port1));
+  phone.app.connect(wrapMessagePort(port2));
+
+  const { FamilyItem } = await load('/src/family/family_item.ts');
+  const { openMomentModel } = await load('/src/moments/engine/moment_stores.ts');
+  const { GalleryReader } = await load('/src/scan/engine/gallery_reader.ts');
+  const { scanTimes } = await load('/src/scan/engine/scan_times.ts');
+  const { findNewMedias } = await load('/src/scan/increase/find_new_medias.ts');
+  const { IncreaseFamily } = await load('/src/scan/increase/increase_family.ts');
+  const { waitForRest } = await load('/src/scan/increase/wait_for_rest.ts');
+  const familyId = 'known';
+  const published = await openMomentModel(familyId);
+  await published.settle(await new GalleryReader({}).read(20_000));
+  scanTimes.setFirstScanStartTime(familyId, 1);
+  scanTimes.setLastScanStartTime(familyId, 1);
+  await waitForRest();
+
+  /** @type {number[]} */
+  const frames = [];
+  let last = performance.now();
+  /** @param {number} now */
+  const count = (now) => {
+    frames.push(now - last);
+    last = now;
+    frame = requestAnimationFrame(count);
+  };
+  let frame = requestAnimationFrame(count);
+  const family = FamilyItem.of({ familyId, groupType: 'parent' });
+  const admitted = await IncreaseFamily.admit(family, Date.now());
+  const found = await findNewMedias([admitted], () => false);
+  cancelAnimationFrame(frame);
+  if (found.length > 0) throw new Error(`${found.length} known media count as new`);
+  return frames;
 }
 
 /** Runs in the page. */

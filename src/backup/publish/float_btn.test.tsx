@@ -21,6 +21,7 @@ import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { FloatBtn } from './float_btn';
 import { getStatsType } from './get_stats_type';
 import { newMomentEditor } from './new_moment_editor';
+import { findGuide } from './publish_guides';
 
 const { entireExpanded, entireScaled } = FeedTopScrollEvent;
 const photo = buildPhoto('/a');
@@ -127,9 +128,10 @@ test('new finds are offered once, while the header is open', async () => {
   const family = createFamily('friend');
   const { familyId = '' } = family;
   await render(<FloatBtn family={family} />);
-  finds.set(familyId, [photo, photo]);
+  finds.set(familyId, [photo, buildPhoto('/older')]);
   eventBus.emit('SIM_EVENT_SCAN_INCREASE_RESULT');
   await expect.element(findsGuide).toBeVisible();
+  expect(await findGuide(family)).toMatchObject({ lastMediaItem: photo });
   feedTopScrollManager.notify({ code: entireScaled });
   await expect.poll(() => findsGuide.query()).toBeNull();
   feedTopScrollManager.notify({ code: entireExpanded });

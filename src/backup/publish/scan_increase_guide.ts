@@ -10,7 +10,7 @@ export const ScanIncreaseGuide = {
   /** The newest find, if there is something to offer. */
   async getLastMediaItem({ familyId = '' }: FamilyItem) {
     if (!newMomentEditor.open || dismissed.has(familyId)) return;
-    return (await ScanIncreaseManager.getValidMedias(familyId)).at(-1);
+    return (await ScanIncreaseManager.getValidMedias(familyId))[0];
   },
 
   async openMomentEditPage(familyItem: FamilyItem) {

@@ -7,6 +7,8 @@ import { MomentManager } from '../../moments/engine/moment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { buildPhoto } from '../../moments/stores/test_moments';
+import { PermissionStatus } from '../../platform/host_api/phone_channel';
+import { permissions } from '../../platform/permissions';
 import { ScanIncreaseManager } from '../../scan/increase/scan_increase_manager';
 import { ULog } from '../../shell/plugins/ulog';
 import { appRouter } from '../../shell/router/router';
@@ -45,8 +47,7 @@ async function openFinds(...times: number[]) {
 const day = 86_400_000;
 
 test('while moments are published only back works, and a failure loses nothing', async () => {
-  const moveScan = vi.spyOn(ScanIncreaseManager, 'setLastScanIncreaseStartTime');
-  moveScan.mockResolvedValue();
+  const settle = vi.spyOn(ScanIncreaseManager, 'settleMedias').mockResolvedValue();
   const answers: ((isDone: boolean) => void)[] = [];
   const publish = vi.spyOn(MomentManager, 'addMomentList');
   publish.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
@@ -61,7 +62,7 @@ test('while moments are published only back works, and a failure loses nothing',
   await press('取消');
   answers[0]?.(false);
   await expect.element(toast).toHaveTextContent('发布失败，请重试');
-  expect(moveScan).not.toHaveBeenCalled();
+  expect(settle).not.toHaveBeenCalled();
 
   await press('全部发布');
   await appNavigator.back();
@@ -73,19 +74,18 @@ test('while moments are published only back works, and a failure loses nothing',
     '会走路了',
     '',
   ]);
-  expect(moveScan).toHaveBeenCalledWith('f');
+  expect(settle.mock.lastCall?.[1]).toHaveLength(2);
 });
 
 test('the finds of the daily scan are done with once their last moment is dropped', async () => {
-  const moveScan = vi.spyOn(ScanIncreaseManager, 'setLastScanIncreaseStartTime');
-  moveScan.mockResolvedValue();
+  const settle = vi.spyOn(ScanIncreaseManager, 'settleMedias').mockResolvedValue();
   await openFinds(day, 2 * day);
   for (const count of [1, 0]) {
     await screen.getByRole('button', { name: '删除记录' }).first().click();
     await press('确定');
     await expect.poll(() => diary.elements().length).toBe(count);
   }
-  expect(moveScan).toHaveBeenCalledOnce();
+  expect(settle).toHaveBeenCalledOnce();
 });
 
 test('whoever comes without photos is asked for those of the phone, and leaves if they refuse', async () => {
@@ -95,6 +95,16 @@ test('whoever comes without photos is asked for those of the phone, and leaves i
   await expect.poll(() => ask).toHaveBeenCalledOnce();
   ask.mock.lastCall?.[0](false);
   expect(appNavigator.top?.name).toBe('/');
+});
+
+test('so does whoever just goes back from the explanation', async () => {
+  vi.spyOn(permissions, 'getStatus').mockResolvedValue(PermissionStatus.denied);
+  vi.spyOn(permissions, 'request').mockResolvedValue(PermissionStatus.denied);
+  const family_item = JSON.stringify(familyItem);
+  appRouter.pushWithParams('/flarn/momentEditPage', { family_item });
+  await expect.element(screen.getByText('相册权限')).toBeVisible();
+  await appNavigator.back();
+  await expect.poll(() => appNavigator.top?.name).toBe('/');
 });
 
 const createCard = (revision: string, more = {}) => ({

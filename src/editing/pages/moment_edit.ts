@@ -6,6 +6,7 @@ import type { MomentItem } from '../../moments/media/moment_item';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { ScanIncreaseManager } from '../../scan/increase/scan_increase_manager';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import type { Route } from '../../toolkit/navigator/route';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { DataHelper } from './data_helper';
@@ -31,17 +32,14 @@ export class MomentEdit extends ChangeNotifier<void> {
 
   constructor(
     private readonly route: Route,
-    { familyItem, selectMedias = [], fromScanIncrease = false }: MomentEditOptions,
+    private readonly options: MomentEditOptions,
   ) {
     super();
+    const { familyItem, selectMedias = [], fromScanIncrease = false } = options;
     this.familyItem = familyItem;
     this.fromScanIncrease = fromScanIncrease;
     if (selectMedias.length > 0) this.#group(selectMedias);
-    else
-      PermissionHelper.requestImagePermissionWithDialog((isGranted) => {
-        if (isGranted) void this.#loadLocalMedias();
-        else this.close();
-      });
+    else this.#askForPhotos();
   }
 
   get hasNotEmptyMomentContent() {
@@ -77,8 +75,25 @@ export class MomentEdit extends ChangeNotifier<void> {
   /** What the daily scan has found isn't offered again, whether or not it was published. */
   close() {
     this.route.close();
-    if (!this.fromScanIncrease) return;
-    void ScanIncreaseManager.setLastScanIncreaseStartTime(this.familyItem.familyId ?? '');
+    const { familyItem, fromScanIncrease, selectMedias = [] } = this.options;
+    if (!fromScanIncrease) return;
+    void ScanIncreaseManager.settleMedias(familyItem.familyId ?? '', selectMedias);
+  }
+
+  #askForPhotos() {
+    let isAnswered = false;
+    // An answer comes right after the end of the explanation. Whoever just goes back gives none.
+    const unsubscribe = appNavigator.changes.subscribe(async ({ type, previous }) => {
+      if (type !== 'pop' || previous !== this.route) return;
+      await Promise.resolve();
+      if (!isAnswered) this.close();
+    });
+    void this.route.result.then(unsubscribe);
+    PermissionHelper.requestImagePermissionWithDialog((isGranted) => {
+      isAnswered = true;
+      if (isGranted) void this.#loadLocalMedias();
+      else this.close();
+    });
   }
 
   async #loadLocalMedias() {

@@ -71,8 +71,11 @@ async function editWithCopy(
       return undefined;
     }
     const { card, isDeleted, isRefused } = await requestEdit(wrapper);
-    if (card) await saveLoss(model, [moment], followCard(moment, card));
-    else if (isDeleted) await followDeletion(familyId, [momentId]);
+    if (card) {
+      const lost = followCard(moment, card);
+      await model.settle(lost);
+      await saveLoss(model, [moment], lost);
+    } else if (isDeleted) await followDeletion(familyId, [momentId]);
     // Without an answer the photos stay until somebody has asked the server for the moment.
     else if (isRefused && fresh.length > 0) await takeBack();
     return card;

@@ -98,6 +98,8 @@ export async function followDeletion(
   void MomentControllerManager.deleteCard(familyId, momentIds, source);
   const model = findMomentModel(familyId);
   const moments = momentIds.flatMap((id) => model?.getMomentItem(id) ?? []);
+  // Where nobody has just deleted them, it may be the late end of a backup that was stopped.
+  if (source) await model?.settle(moments.flatMap(({ medias }) => medias));
   if (model) await forgetMoments(model, moments).catch(reportError);
   for (const id of momentIds) momentNotifier.onMomentDelete(familyId, id);
 }

@@ -47,6 +47,8 @@ export class MediaItem extends record({
   /** How likely it shows a baby, or below 0 why nobody has looked. */
   babyProd = 0;
   isBaby = false;
+  /** Whether the phone has been able to look at it. */
+  isSeen = false;
   /** Taken for a baby as it belongs to a burst. */
   isPolicyBaby = false;
   /** Milliseconds, as the two after it. */

@@ -145,6 +145,22 @@ test('a photo that is in two moments stays known until both are gone', async () 
   expect(model.getMediaItem('/a')).toBeUndefined();
 });
 
+test('a photo is known in whatever folder it lies, also if an older app has settled it', async () => {
+  const familyId = crypto.randomUUID();
+  const model = await load(familyId);
+  const lie = (path: string, dateAdded: number) => Object.assign(buildPhoto(path), { dateAdded });
+  await model.addMomentList([buildMoment(familyId, '1', [lie('/DCIM/a.jpg', 1)])]);
+  await model.settle([lie('/DCIM/b.jpg', 1)]);
+  const database = await model.loadFromDatabase();
+  await database.run("INSERT INTO past_media (media_key) VALUES ('/DCIM/c.jpg')");
+  const photos = [
+    ...[lie('/Family/a.jpg', 1), lie('/Family/b.jpg', 1), lie('/DCIM/c.jpg', 1)],
+    ...[lie('/DCIM/a.jpg', 2), lie('/DCIM/d.jpg', 1)],
+  ];
+  const isKnown = await (await load(familyId)).findKnown();
+  expect(photos.map(isKnown)).toEqual([true, true, true, false, false]);
+});
+
 test('many medias that change at once take few writes', async () => {
   const familyId = crypto.randomUUID();
   const medias = Array.from({ length: 100 }, (_, i) => buildPhoto(`/${i}`));

@@ -5,6 +5,7 @@ import type { MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
 import { phoneUser } from '../phone_user';
 import { runOnce } from './run_once';
+import { SettledKeys } from './settled_keys';
 import { readMedia, writeMedia } from './stored_media';
 
 const create = `
@@ -24,6 +25,8 @@ const tellUsersApart = `
   CREATE TABLE task (moment_id TEXT, uid TEXT, state TEXT, PRIMARY KEY (moment_id, uid));
   INSERT INTO task SELECT moment_id, '', state FROM open_moment;
   DROP TABLE open_moment`;
+
+const noteUnseen = 'ALTER TABLE past_media ADD COLUMN unseen_day INTEGER';
 
 /** So many rows are read at once. The page draws and hears the user in between. */
 const portion = 500;
@@ -82,9 +85,7 @@ export class MomentModel {
   readonly #unsavedIds = new Set<string>();
   /** Those that were on the server while their moments had nothing left to do. */
   readonly #backedUpMedias = new WeakSet<MediaItem>();
-  /** Keys of such medias as have left the store, and that the file doesn't have yet. */
-  readonly #lostKeys = new Set<string>();
-  readonly #pastKeys = new Set<string>();
+  readonly #settledKeys = new SettledKeys(this.loadFromDatabase);
   /** Medias that wait for the next write, with their moments' ids. */
   readonly #changedMedias = new Map<MediaItem, string>();
   #nextWrite: Promise<void> | undefined;
@@ -93,8 +94,6 @@ export class MomentModel {
   constructor(
     readonly familyId: string,
     private readonly tablePrefix = 'moment_',
-    /** Whether the store remembers whatever it has had, and not only what was backed up. */
-    private readonly remembersAll = false,
   ) {}
 
   getMomentItem(momentId: string) {
@@ -109,14 +108,35 @@ export class MomentModel {
     return this.#moments.size > 0;
   }
 
-  /** The stored media of the gallery's media with that key: `localIdentifier`, without one `path`. */
+  /** The stored media of the gallery's media with that key. */
   getMediaItem(key: string) {
     return this.#medias.get(key)?.at(-1);
   }
 
-  /** Whether the store still knows the key of a media that may have left it. */
-  remembers(key: string) {
-    return this.#pastKeys.has(key);
+  /**
+   * No scan looks at these medias again: they show no child, or somebody has dropped them. What was
+   * backed up and is deleted then needs no such call.
+   */
+  async settle(medias: readonly MediaItem[]) {
+    for (const media of medias) this.#settledKeys.add(getMediaKey(media));
+    await this.#save([]).catch(reportError);
+  }
+
+  /** The phone could say nothing of the media. It is settled if that happens on another day, too. */
+  async settleUnseen(media: MediaItem) {
+    this.#settledKeys.addUnseen(getMediaKey(media));
+    await this.#save([]).catch(reportError);
+  }
+
+  /** Gives a function that tells, from then on, whether the store has a media or has it settled. */
+  async findKnown() {
+    await this.#settledKeys.load();
+    return (media: MediaItem) => {
+      const key = getMediaKey(media);
+      // Older apps have settled paths.
+      const keys = [key, media.path ?? ''];
+      return this.#medias.has(key) || keys.some((key) => this.#settledKeys.has(key));
+    };
   }
 
   /** Those for which the user has something to do. */
@@ -229,7 +249,7 @@ export class MomentModel {
   async #load() {
     console.info('MomentModel开始初始化数据库');
     const name = this.tablePrefix + this.familyId;
-    const database = await openDatabase(name, create, tellUsersApart);
+    const database = await openDatabase(name, create, tellUsersApart, noteUnseen);
     const moments = await this.#readMoments(database);
     const tasks = await database.all<TaskRow>('SELECT * FROM task');
     for (const [id, moment] of moments) {
@@ -240,8 +260,6 @@ export class MomentModel {
       const isKnown = state === 'withdrawn' || this.#moments.has(id);
       if (isKnown) this.#tasks.set(id, new Map(this.#tasks.get(id)).set(uid, state));
     }
-    const past = await database.all<{ media_key: string }>('SELECT media_key FROM past_media');
-    for (const { media_key: key } of past) this.#pastKeys.add(key);
     console.info('MomentModel初始化数据库完成');
     return database;
   }
@@ -303,7 +321,7 @@ export class MomentModel {
       const key = getMediaKey(media);
       // An edit may open the moment again. What it had before stays backed up.
       if (isDone && isUploaded(media)) this.#backedUpMedias.add(media);
-      if (key && !kept.has(media) && this.#backedUpMedias.has(media)) this.#lostKeys.add(key);
+      if (!kept.has(media) && this.#backedUpMedias.has(media)) this.#settledKeys.add(key);
       const left = this.#medias.get(key)?.filter((other) => other !== media) ?? [];
       if (left.length > 0) this.#medias.set(key, left);
       else this.#medias.delete(key);
@@ -341,20 +359,8 @@ export class MomentModel {
   async #save(momentIds: readonly string[]) {
     const ids = new Set([...this.#unsavedIds, ...momentIds]);
     const statements = [...ids].flatMap((id) => this.#describe(id));
-    const keys = this.remembersAll
-      ? [...ids].flatMap((id) => this.#getKeys(id))
-      : [...this.#lostKeys];
-    const sql = 'INSERT OR IGNORE INTO past_media VALUES (?)';
-    await this.#write(ids, [...statements, ...keys.map((key) => ({ sql, values: [key] }))]);
+    await this.#settledKeys.save((settled) => this.#write(ids, [...statements, ...settled]));
     for (const id of ids) this.#unsavedIds.delete(id);
-    for (const key of keys) {
-      this.#pastKeys.add(key);
-      this.#lostKeys.delete(key);
-    }
-  }
-
-  #getKeys(id: string) {
-    return (this.#mediasOfMoments.get(id) ?? []).map(getMediaKey);
   }
 
   async #write(momentIds: Iterable<string>, statements: readonly Statement[]) {
@@ -394,7 +400,11 @@ export class MomentModel {
 
 const isUploaded = ({ uploadInfo }: MediaItem) => uploadInfo?.state === UploadState.Uploaded;
 
-/** What tells the gallery's medias apart. */
-export function getMediaKey({ localIdentifier, path = '' }: MediaItem) {
-  return localIdentifier || path;
+/**
+ * What tells the gallery's medias apart. An Android phone has only their paths, of which one that is
+ * moved to another folder keeps the name.
+ */
+export function getMediaKey({ localIdentifier, path = '', dateAdded }: MediaItem) {
+  if (localIdentifier || !path || !dateAdded) return localIdentifier || path;
+  return `${path.slice(path.lastIndexOf('/') + 1)} ${dateAdded}`;
 }

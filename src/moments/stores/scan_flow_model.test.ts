@@ -40,6 +40,24 @@ test('what a scan has found waits until the backup has it', async () => {
   expect(handled).toBe(1);
 });
 
+test('the page that follows a scan gets a day anew with each moment, and once that is complete', async () => {
+  const familyId = crypto.randomUUID();
+  const days = [new DateItem(2), new DateItem(1)];
+  const [first, second] = days.map((dateItem) =>
+    Object.assign(buildMoment(familyId, String(dateItem.date), []), { dateItem }),
+  );
+  if (!first || !second) throw new Error();
+  const getDays = () => [...ScanFlowModel.getScanningDateItems(familyId)];
+  const complete = (moment: MomentItem) => ScanFlowModel.insertMoment(familyId, moment, days);
+  days[0]?.moments.push(first);
+  days[1]?.moments.push(second);
+  await complete(first);
+  const before = getDays();
+  // It has got more photos since it joined its day.
+  await complete(second);
+  expect(getDays().map((day, index) => day === before[index])).toEqual([true, false]);
+});
+
 test('what is still being written waits already, and no more once the backup has it', async () => {
   const familyId = crypto.randomUUID();
   await ScanFlowModel.scanningStart(familyId, { persistMode: true, clear: true });
@@ -80,11 +98,11 @@ test('results of before a restart are there for all who ask, and go with their l
   expect(await ScanFlowModel.getMomentMediasCount(familyId)).toBe(1);
 });
 
-test('what has been published in another way no longer waits, and is remembered all the same', async () => {
+test('what has been published in another way no longer waits', async () => {
   const familyId = crypto.randomUUID();
-  const [first, second] = [buildPhoto('/a'), buildPhoto('/b')];
+  const second = buildPhoto('/b');
   await scan(familyId, [
-    buildMoment(familyId, '1', [first, second]),
+    buildMoment(familyId, '1', [buildPhoto('/a'), second]),
     buildMoment(familyId, '2', [buildPhoto('/c')]),
   ]);
   const published = await openMomentModel(familyId);
@@ -92,5 +110,4 @@ test('what has been published in another way no longer waits, and is remembered 
   const moments = await ScanFlowModel.getMomentItems(familyId);
   expect(moments.map(({ medias }) => medias)).toEqual([[second]]);
   expect(await getStored(familyId)).toEqual(['1']);
-  expect(ScanFlowModel.hasEverWaited(familyId, first)).toBe(true);
 });

@@ -31,17 +31,20 @@ class ScanFlowInfo {
   });
 
   constructor(familyId: string) {
-    this.momentModel = new MomentModel(familyId, 'scan_temp_moment_', true);
+    this.momentModel = new MomentModel(familyId, 'scan_temp_moment_');
   }
 
-  /** Copies the days that have moments. There may be thousands, of which one has changed. */
-  followDays(days: readonly DateItem[]) {
+  /**
+   * Copies the days that have moments. There may be thousands, so the others stay as they are: a moment
+   * joins its day with its first media, and the day changes once more when it is complete.
+   */
+  followDays(days: readonly DateItem[], { dateItem: completed }: MomentItem) {
     const copies = days
       .filter(({ moments }) => moments.length > 0)
       .map((day, index) => {
         const copy = this.dateItems[index];
         const isSame = copy?.date === day.date && copy.moments.length === day.moments.length;
-        return isSame ? copy : day.clone();
+        return isSame && day !== completed ? copy : day.clone();
       });
     this.dateItems.splice(0, Infinity, ...copies);
   }
@@ -95,7 +98,7 @@ class ScanFlow {
   async insertMoment(familyId: string, moment: MomentItem, dateItems: readonly DateItem[]) {
     const info = await this.#init(familyId);
     info.momentList.push(moment);
-    info.followDays(dateItems);
+    info.followDays(dateItems, moment);
     if (!info.persistMode) return;
     try {
       await info.store(moment);
@@ -131,23 +134,21 @@ class ScanFlow {
     return momentModel.hasMomentItems() || (persistMode && momentList.length > 0);
   }
 
-  /** Whether the media waits for the user or has ever done so. To be asked once a scan has started. */
-  hasEverWaited(familyId: string, media: MediaItem) {
-    return this.#obtain(familyId).momentModel.remembers(getMediaKey(media));
-  }
-
-  async deleteMoment(familyId: string, moment: MomentItem) {
-    const { momentList, momentModel } = await this.#init(familyId);
-    remove(momentList, moment);
-    await momentModel.deleteMomentList([moment]);
-  }
-
-  /** A moment goes with its last media. */
-  async deleteMedia(familyId: string, moment: MomentItem, media: MediaItem) {
+  /** Gives a function that tells whether a media waits for the user. In older apps it may have done so. */
+  async findKnown(familyId: string) {
     const { momentModel } = await this.#init(familyId);
+    return momentModel.findKnown();
+  }
+
+  /** The user drops one media. A moment goes with its last one. */
+  async deleteMedia(familyId: string, moment: MomentItem, media: MediaItem) {
+    const { momentList, momentModel } = await this.#init(familyId);
     remove(moment.medias, media);
-    if (moment.medias.length > 0) await momentModel.updateMomentList([moment]);
-    else await this.deleteMoment(familyId, moment);
+    const isEmpty = moment.medias.length === 0;
+    if (isEmpty) remove(momentList, moment);
+    await settle(familyId, [media]);
+    if (isEmpty) await momentModel.deleteMomentList([moment]);
+    else await momentModel.updateMomentList([moment]);
   }
 
   /** Gives whether the backup has the moments. If not, they stay for another try. */
@@ -162,12 +163,18 @@ class ScanFlow {
       info.isUploading = false;
     }
     // The backup has them, whatever becomes of this.
-    await this.clearUpload(familyId).catch(reportError);
+    await this.#clear(info).catch(reportError);
     return true;
   }
 
+  /** The user drops all that waits. */
   async clearUpload(familyId: string) {
     const info = await this.#init(familyId);
+    const medias = info.momentList.flatMap((moment) => moment.medias);
+    await Promise.all([settle(familyId, medias), this.#clear(info)]);
+  }
+
+  async #clear(info: ScanFlowInfo) {
     info.reset();
     info.persistMode = false;
     await info.finishWriting();
@@ -205,6 +212,12 @@ class ScanFlow {
 }
 
 export const ScanFlowModel = new ScanFlow();
+
+/** No scan offers these medias again. */
+async function settle(familyId: string, medias: readonly MediaItem[]) {
+  const published = await openMomentModel(familyId);
+  await published.settle(medias);
+}
 
 function remove<Entry>(list: Entry[], entry: Entry) {
   const index = list.indexOf(entry);

@@ -68,7 +68,8 @@ async function askDetection(media: MediaItem, { babyGender = [], babyAge }: Hint
 }
 
 function readAnswer(media: MediaItem, { result, resolution, list, ...numbers }: Answer) {
-  const probability = Array.isArray(result) ? result[0] : 0;
+  const probability = Array.isArray(result) ? result[0] : undefined;
+  media.isSeen = typeof probability === 'number';
   media.babyProd = typeof probability === 'number' ? probability : 0;
   media.isBaby = media.babyProd >= DetectConfig.minProb;
   for (const name of ['detectCost', 'decodeCost', 'totalCost', 'detectIndex'] as const) {

@@ -4,6 +4,7 @@ import { MomentFetcher } from '../../moments/engine/moment_fetcher';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { TestBackup } from '../../moments/engine/test_backup';
 import { FeedItem } from '../../moments/feed_item';
+import type { MediaItem } from '../../moments/media/media_item';
 import { MomentItem } from '../../moments/media/moment_item';
 import { FeedItemWrapper } from '../../moments/published/feed_item_wrapper';
 import { MomentQueueActiveState } from '../../moments/queue/queue_state';
@@ -41,23 +42,26 @@ async function publish(paths: string[], state: number = finished) {
   return card ?? new FeedItem();
 }
 
-test('what was deleted from the album is not new, but what never got there is', async () => {
+test('what somebody has deleted from the album is not new, but what a stopped backup leaves is', async () => {
   const { familyId } = backup;
   const edited = await publish(['/a', '/b']);
   await MomentManager.deleteFeedItemMedia(edited, 0);
   const deleted = await publish(['/c']);
   await MomentManager.deleteFeedItem(familyId, deleted.id ?? '');
+  backup.failures.set('/f', { state: UploadState.Failed, fail_code: 500 });
+  const unsent = await publish(['/f'], waitFailConfirm);
+  await MomentManager.deleteFeedItem(familyId, unsent.id ?? '');
   // The first of them is uploaded, but the family has never seen it.
   backup.failures.set('/e', { state: UploadState.Failed, fail_code: 500 });
   await publish(['/d', '/e'], waitFailConfirm);
   expect(await MomentManager.discardCurrentMomentQueue(familyId)).toBe(true);
 
   const isKnown = await findKnownMedias(familyId);
-  const paths = ['/a', '/b', '/c', '/d', '/e'];
-  expect(paths.filter((path) => isKnown(buildPhoto(path)))).toEqual(['/a', '/b', '/c']);
-  const next = new MomentModel(familyId);
-  await next.loadFromDatabase();
-  expect(paths.filter((path) => next.remembers(path))).toEqual(['/a', '/c']);
+  const photos = ['/a', '/b', '/c', '/d', '/e', '/f'].map((path) => buildPhoto(path));
+  const getPaths = (medias: MediaItem[]) => medias.map(({ path }) => path);
+  expect(getPaths(photos.filter(isKnown))).toEqual(['/a', '/b', '/c', '/f']);
+  const isKnownLater = await new MomentModel(familyId).findKnown();
+  expect(getPaths(photos.filter(isKnownLater))).toEqual(['/a', '/b', '/c', '/f']);
 });
 
 test('a photo that makes room for another one is not new either', async () => {

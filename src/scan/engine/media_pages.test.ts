@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { device } from '../../platform/device';
+import { GalleryReader } from './gallery_reader';
 import { MediaPages } from './media_pages';
 import { TestGallery } from './test_gallery';
 
@@ -16,7 +17,7 @@ test('photos that come and go while pages load move no other one in or out', asy
     dateAdded: index < 20 || index >= 84 ? 200_000 - index * 1000 : 150_000,
   }));
   gallery.medias = photos;
-  const pages = new MediaPages({ startTime: 200 }, 9999);
+  const pages = new MediaPages(new GalleryReader({ startTime: 200 }), 9999);
   expect(await pages.count()).toBe(100);
   gallery.onAsk = () => {
     if (pages.medias.length !== 32) return;
@@ -31,7 +32,7 @@ test('photos that come and go while pages load move no other one in or out', asy
 test('whoever needs a page hears that the phone refuses it, but not before', async () => {
   const gallery = new TestGallery();
   gallery.medias = Array.from({ length: 40 }, (_, index) => ({ path: `p${index}`, dateAdded: 1 }));
-  const pages = new MediaPages({}, 9999);
+  const pages = new MediaPages(new GalleryReader({}), 9999);
   await pages.count();
   gallery.onAsk = () => {
     gallery.isDenied = pages.medias.length > 0;
@@ -39,5 +40,5 @@ test('whoever needs a page hears that the phone refuses it, but not before', asy
   pages.load().catch(() => {});
   expect((await pages.get(31))?.path).toBe('p31');
   await expect(pages.get(32)).rejects.toThrow('denied');
-  await expect(new MediaPages({}, 9999).count()).rejects.toThrow('denied');
+  await expect(new GalleryReader({}).count()).rejects.toThrow('denied');
 });

@@ -1,32 +1,20 @@
-import { MediaItem } from '../../moments/media/media_item';
-import { getMediaKey } from '../../moments/stores/moment_model';
+import type { MediaItem } from '../../moments/media/media_item';
 import { device } from '../../platform/device';
 import { eventBus } from '../../shell/events/event_bus';
-import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
-import { DetectConfig } from '../detect_config';
+import type { GalleryReader } from './gallery_reader';
 import { mediaCache } from './media_cache';
 
 const pageSize = 32;
 
-/** Ends in epoch seconds, both included. The whole gallery has none. */
-interface TimeWindow {
-  readonly startTime?: number;
-  readonly endTime?: number;
-}
-
-/**
- * The gallery's medias of a time, newest first, as they come page by page. Photos may come and go
- * meanwhile, so each page goes on from the last media and not from a place in the list.
- */
+/** The medias of a full scan, as they come page by page. */
 export class MediaPages {
   readonly medias: MediaItem[] = [];
-  readonly #keys = new Set<string>();
   #count = 0;
   #isLoaded = false;
   #page = Promise.resolve();
 
   constructor(
-    private readonly window: TimeWindow,
+    private readonly reader: GalleryReader,
     private readonly maxCount: number,
   ) {}
 
@@ -42,9 +30,7 @@ export class MediaPages {
 
   /** Gives the `total`. */
   async count() {
-    const answer = await JuxMediaPlugin.getMediasCount(this.#describe());
-    if (answer?.result !== 'success') throw new GalleryError(answer);
-    this.#count = Math.min(Number(answer.count), this.maxCount);
+    this.#count = Math.min(await this.reader.count(), this.maxCount);
     return this.#count;
   }
 
@@ -69,54 +55,15 @@ export class MediaPages {
 
   async #loadPage() {
     eventBus.emit('SDM_EVENT_START_GET_IMG');
-    const answer = await JuxMediaPlugin.loadMediasWithOption({
-      ...this.#describe(),
-      ...this.#describeNext(),
-      startIndex: 0,
-    });
+    // An iPhone lists slowly, so its detection begins with the first few.
+    const isLarge = this.medias.length === 0 && device.isAndroid;
+    const page = await this.reader.read(isLarge ? this.#count : Math.min(pageSize, this.#count));
     if (this.#isLoaded) return;
-    if (answer?.result !== 'success') throw new GalleryError(answer);
-    const added = (answer.medias ?? [])
-      .map((json) => MediaItem.fromJson(json))
-      .filter((media) => !this.#keys.has(getMediaKey(media)))
-      .sort((a, b) => getTime(b) - getTime(a))
-      .slice(0, this.maxCount - this.medias.length);
-    for (const media of added) this.#keys.add(getMediaKey(media));
+    const added = page.slice(0, this.maxCount - this.medias.length);
     this.medias.push(...added);
     mediaCache.add(added);
     this.#isLoaded = added.length === 0 || this.isCapped;
     const skipCount = this.#isLoaded ? Math.max(0, this.#count - this.medias.length) : 0;
     eventBus.emit('SDM_EVENT_END_GET_IMG', { imgCount: added.length, skipCount });
-  }
-
-  #describe() {
-    const { customDetectPath: detectPath, minWidth, minHeight } = DetectConfig;
-    return {
-      ...this.window,
-      detectPath,
-      excludeLike: DetectConfig.getExcludeLike(),
-      minWidth,
-      minHeight,
-    };
-  }
-
-  /** An iPhone lists slowly, so its detection begins with the first few. */
-  #describeNext() {
-    const last = this.medias.at(-1);
-    if (!last) return { expectCount: device.isIos ? Math.min(pageSize, this.#count) : this.#count };
-    const time = getTime(last);
-    const known = this.medias.filter((media) => getTime(media) === time);
-    return { startTime: time / 1000, expectCount: pageSize + known.length };
-  }
-}
-
-const getTime = ({ dateAdded = 0 }: MediaItem) => dateAdded;
-
-/** The phone doesn't show its photos, at least not now. */
-class GalleryError extends Error {
-  override name = 'GalleryError';
-
-  constructor(answer: unknown) {
-    super(`The gallery answers ${JSON.stringify(answer)}`);
   }
 }

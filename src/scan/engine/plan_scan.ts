@@ -2,6 +2,7 @@ import type { FamilyItem } from '../../family/family_item';
 import { ScanType } from '../../moments/engine/last_scan_type';
 import { TimeUtils } from '../../shell/utils/time_utils';
 import { DetectConfig } from '../detect_config';
+import { GalleryReader } from './gallery_reader';
 import { MediaPages } from './media_pages';
 import { scanTimes } from './scan_times';
 
@@ -40,5 +41,6 @@ export function planScan(family: FamilyItem, isOwn: boolean): ScanPlan {
 /** The medias that a scan looks at. For an own family the first one takes those of any time. */
 export function listMedias({ startTime, endTime, maxCount, scanType }: ScanPlan) {
   const window = scanType === ScanType.firstScan ? {} : { startTime, endTime };
-  return new MediaPages(window, maxCount);
+  const { customDetectPath: detectPath } = DetectConfig;
+  return new MediaPages(new GalleryReader({ ...window, detectPath }), maxCount);
 }

@@ -1,3 +1,4 @@
+import { openMomentModel } from '../../moments/engine/moment_stores';
 import type { MediaItem } from '../../moments/media/media_item';
 import { scanTimes } from './scan_times';
 
@@ -6,7 +7,8 @@ const storeInterval = 32;
 
 /**
  * Remembers up to which media a scan is settled: all before it show no baby, or their moments are in
- * safe hands. There the family's next scan begins, also if the app is closed at any time.
+ * safe hands. There the family's next scan begins, also if the app is closed at any time. The daily
+ * scan comes back to those before it, and passes over the ones without a baby.
  */
 export class ResumePoint {
   readonly #settled = new Set<MediaItem>();
@@ -46,11 +48,19 @@ export class ResumePoint {
       this.#settledCount++;
       next = medias[this.#settledCount];
     }
-    if (this.#isWhole && this.#settledCount === medias.length) this.#store(this.endTime);
-    else if (this.#settledCount - this.#storedCount >= (this.#hasEnded ? 1 : storeInterval)) {
-      this.#storedCount = this.#settledCount;
-      this.#store((medias[this.#settledCount - 1]?.dateAdded ?? 0) / 1000);
-    }
+    const isDone = this.#isWhole && this.#settledCount === medias.length;
+    const passed = medias.slice(this.#storedCount, this.#settledCount);
+    if (!isDone && passed.length < (this.#hasEnded ? 1 : storeInterval)) return;
+    this.#storedCount = this.#settledCount;
+    void this.#settleBabyless(passed);
+    this.#store(isDone ? this.endTime : (passed.at(-1)?.dateAdded ?? 0) / 1000);
+  }
+
+  async #settleBabyless(passed: readonly MediaItem[]) {
+    const medias = passed.filter(({ isSeen, isBaby }) => isSeen && !isBaby);
+    if (medias.length === 0) return;
+    const published = await openMomentModel(this.familyId);
+    await published.settle(medias);
   }
 
   /** It only moves back in time: an earlier scan may still be waiting for its moments. */

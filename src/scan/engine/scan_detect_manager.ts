@@ -4,7 +4,6 @@ import { getFamily } from '../../family/get_families';
 import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
-import { SharedPrefsUtils } from '../../shell/utils/shared_prefs_utils';
 import { LatestRun } from '../../toolkit/latest_run';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { ScanIncreaseManager } from '../increase/scan_increase_manager';
@@ -13,10 +12,7 @@ import { supportScan } from '../support_scan';
 import { planScan } from './plan_scan';
 import { ScanRun } from './scan_run';
 import { scanState } from './scan_state';
-import { scanTimes } from './scan_times';
-
-/** Whether the user has had somebody else's family scanned. Others do so on the same phone, too. */
-const getScannedKey = (familyId: string) => `${familyId}-HasScanned`;
+import { scannedFamilies, scanTimes } from './scan_times';
 
 /**
  * Scans the phone's gallery for the children of a family. There is one scan at a time. Pages follow it
@@ -58,7 +54,7 @@ class Manager {
       if ((await ScanFlowModel.hasPersistMomentItems(familyId)) || signal.aborted) return;
       ScanIncreaseManager.interrupt();
       const isOwn = await FamilyModel.isMyCreatedFamily(familyId);
-      if (!isOwn) await SharedPrefsUtils.setBool(getScannedKey(familyId), true);
+      if (!isOwn) await scannedFamilies.add(familyId);
       if (signal.aborted) return;
       EasterEggStatistics.startStatic();
       eventBus.emit('SDM_EVENT_START_SCAN');
@@ -82,7 +78,7 @@ class Manager {
     const families = (await FamilyModel.getFamilies())?.data ?? [];
     for (const family of families) {
       if (!family || !supportScan(family) || !scanTimes.isUnfinished(family)) continue;
-      if (!(await SharedPrefsUtils.getBool(getScannedKey(family.familyId ?? '')))) continue;
+      if (!(await scannedFamilies.has(family.familyId ?? ''))) continue;
       if (!(await PermissionHelper.hasImagePermission()) || signal.aborted) return;
       await this.startScanDetect(family, { isWanted: false });
     }

@@ -1,5 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
 import { preferences } from '../../platform/preferences';
+import { SharedPrefsUtils } from '../../shell/utils/shared_prefs_utils';
 
 /** Since when a family has been scanned, and where its next scan begins. All in epoch seconds. */
 export const scanTimes = {
@@ -26,5 +27,12 @@ export const scanTimes = {
     scanTimes.getLastScanStartTime(familyId) > earliestKidBornDate / 1000,
 };
 
+/** The families of others that the user has had scanned. Others do so on the same phone, too. */
+export const scannedFamilies = {
+  has: (familyId: string) => SharedPrefsUtils.getBool(getScannedKey(familyId)),
+  add: (familyId: string) => SharedPrefsUtils.setBool(getScannedKey(familyId), true),
+};
+
 const getLastKey = (familyId: string) => `${familyId}-LastScanStartTime`;
 const getFirstKey = (familyId: string) => `${familyId}-FirstScanStartTime`;
+const getScannedKey = (familyId: string) => `${familyId}-HasScanned`;

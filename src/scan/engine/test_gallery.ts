@@ -7,7 +7,8 @@ export interface TestMedia {
   readonly path: string;
   /** Epoch milliseconds. */
   readonly dateAdded: number;
-  readonly isChild?: boolean;
+  /** Null if the phone can say nothing of it. */
+  readonly isChild?: boolean | null;
   readonly mediaType?: 1 | 3;
   readonly duration?: number;
 }
@@ -50,7 +51,8 @@ export class TestGallery {
       await this.onAsk('detect', path);
       this.detected.push(path);
       const media = this.medias.find((media) => media.path === path);
-      args[5]({ data: { result: media ? [media.isChild === false ? 0.1 : 0.9] : [] } });
+      const canLook = media && media.isChild !== null;
+      args[5]({ data: { result: canLook ? [media.isChild === false ? 0.1 : 0.9] : [] } });
     });
   }
 

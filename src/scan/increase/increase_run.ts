@@ -41,8 +41,12 @@ export class IncreaseRun {
       await detectBaby(media, { babyAge: this.babyAges });
       login.throwIfAborted();
       this.#count(media);
-      if (!media.isBaby) this.currentIndex++;
-      else if (!(await this.#passBurst(media, login, isStopped))) return false;
+      if (media.isBaby) {
+        if (!(await this.#passBurst(media, login, isStopped))) return false;
+      } else {
+        this.#take(media);
+        this.currentIndex++;
+      }
     }
   }
 
@@ -67,7 +71,7 @@ export class IncreaseRun {
         increaseLog.add('传染被外部reset打断');
         return false;
       }
-      for (const family of this.families) if (family.isNew(baby)) family.medias.push(baby);
+      this.#take(baby);
       this.currentIndex++;
       const next = this.medias[this.currentIndex];
       if (!next || !this.#isSameBurst(baby, next)) break;
@@ -84,6 +88,10 @@ export class IncreaseRun {
         : '不满足传染条件, 继续识别',
     );
     return true;
+  }
+
+  #take(media: MediaItem) {
+    for (const family of this.families) if (family.isNew(media)) void family.take(media);
   }
 
   #isSameBurst(baby: MediaItem, next: MediaItem) {

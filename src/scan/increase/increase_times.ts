@@ -11,17 +11,11 @@ export const increaseTimes = {
   getLastCheck: () => SharedPrefsUtils.getInt(lastCheckKey),
   setLastCheck: (time: number) => SharedPrefsUtils.setInt(lastCheckKey, time),
 
-  /** Since when a family's media are new to the user. */
+  /** How far back a scan looks for a family that has had no full one. Nothing moves it later. */
   getStart: (familyId: string) => SharedPrefsUtils.getInt(getStartKey(familyId)),
   setStart: (familyId: string, time: number) =>
     SharedPrefsUtils.setInt(getStartKey(familyId), time),
-
-  /** The same once the user has seen what the last scan has found. */
-  getNextStart: (familyId: string) => SharedPrefsUtils.getInt(getNextStartKey(familyId)),
-  setNextStart: (familyId: string, time: number) =>
-    SharedPrefsUtils.setInt(getNextStartKey(familyId), time),
 };
 
 const lastCheckKey = 'LastScanIncreaseCheckTime';
 const getStartKey = (familyId: string) => `${familyId}-LastScanIncreaseStartTime`;
-const getNextStartKey = (familyId: string) => `${getStartKey(familyId)}Temp`;

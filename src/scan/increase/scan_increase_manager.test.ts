@@ -13,7 +13,7 @@ import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { UserTrack } from '../../telemetry/user_track';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { scanState } from '../engine/scan_state';
-import { scanTimes } from '../engine/scan_times';
+import { scannedFamilies, scanTimes } from '../engine/scan_times';
 import { TestGallery, type TestMedia } from '../engine/test_gallery';
 import { increaseLog } from './increase_log';
 import { day } from './increase_times';
@@ -73,6 +73,13 @@ async function scan() {
   await expect.poll(() => get('LastScanIncreaseCheckTime')).toBeGreaterThanOrEqual(start);
 }
 
+/** Looks again, with the clock a day later. */
+async function scanNextDay() {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + day });
+  onTestFinished(() => void vi.useRealTimers());
+  await scan();
+}
+
 test('each family gets the babies since it was last asked, with the photos of their bursts', async () => {
   const [mine, grandchildren, friends] = ['parent', 'grand_parent', 'friend'].map((group) =>
     addFamily(group),
@@ -105,7 +112,7 @@ test('each family gets the babies since it was last asked, with the photos of th
   expect(await getFinds(mine)).toEqual([]);
 });
 
-test('what was published, dropped, seen or saved from the album is not offered again', async () => {
+test('what is published, dropped, left out or saved from the album is not offered again', async () => {
   const family = addFamily();
   const old = takePhotos(now, { '/a': 0, '/b': 5000, '/c': 10_000, '/d': 15_000, '/e': 20_000 });
   const saved = takePhotos(now, { [`${VogDownloaderManager.getSaveDir()}/a.jpg`]: 0 });
@@ -125,22 +132,78 @@ test('what was published, dropped, seen or saved from the album is not offered a
   await drop('/d');
   expect(await getFinds(family)).toEqual(['/a']);
 
-  await ScanIncreaseManager.setLastScanIncreaseStartTime(family);
-  set('LastScanIncreaseCheckTime', 0);
+  await ScanIncreaseManager.settleMedias(family, [buildPhoto('/a'), buildPhoto('/c')]);
+  // As when a backup is stopped before it has sent anything.
+  await published.deleteMomentList(published.getMomentItems());
   gallery.medias = [...takePhotos(Date.now(), { '/f': 0, '/g': 0, '/h': 0 }), ...old];
-  await scan();
-  expect(await getFinds(family)).toEqual(['/f', '/g', '/h']);
+  await scanNextDay();
+  expect(await getFinds(family)).toEqual(['/f', '/g', '/h', '/b', '/c']);
   ScanIncreaseManager.clearMedias(family);
   expect(await getFinds(family)).toEqual([]);
 });
 
-test('after a first scan the daily one goes on from its start, not from the last moment', async () => {
-  const family = addFamily('parent', now);
+/** Without any moment: a first scan has found none. */
+function addScannedFamily(scannedTo: number) {
+  const family = addFamily('parent', 0);
   scanTimes.setFirstScanStartTime(family, (now - 2 * day) / 1000);
-  gallery.medias = takePhotos(now - day, { '/a': 0, '/b': 5000, '/c': 10_000 });
+  scanTimes.setLastScanStartTime(family, scannedTo / 1000);
+  return family;
+}
+
+test('what comes with an old date is found once a full scan has passed over its time', async () => {
+  const family = addScannedFamily(now - 50 * day);
+  const photos = { '/a': 0, '/b': 40 * day, '/c': 50 * day, '/d': 60 * day };
+  gallery.medias = takePhotos(now, photos);
   await scan();
   expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
 });
+
+test('what one day leaves comes on the next, and what shows no child does not come again', async () => {
+  const family = addFamily();
+  const photos = Array.from({ length: 200 }, (_, index) => ({
+    path: `/${index}`,
+    dateAdded: now - index * 5000,
+    // The card of one is out for a day, that of another for good.
+    isChild: index === 1 || index === 2 ? null : index !== 3,
+  }));
+  gallery.medias = photos;
+  await scan();
+  const finds = await ScanIncreaseManager.getValidMedias(family);
+  expect(finds).toHaveLength(147);
+  await ScanIncreaseManager.settleMedias(family, finds);
+
+  gallery.detected.length = 0;
+  gallery.medias = photos.map((photo) =>
+    photo.path === '/1' ? { ...photo, isChild: true } : photo,
+  );
+  await scanNextDay();
+  expect(gallery.detected.slice(0, 3)).toEqual(['/1', '/2', '/150']);
+  expect(await getFinds(family)).toHaveLength(51);
+  gallery.detected.length = 0;
+  await scanNextDay();
+  expect(gallery.detected[1]).toBe('/150');
+});
+
+test.each([
+  ['who has made the family', '7', false, true],
+  ['who has had it scanned', '8', true, true],
+  ['nobody else', '8', false, false],
+])(
+  'what would take weeks is left to the full scan by %s',
+  async (_, createdBy, hasScanned, isLeft) => {
+    const scannedTo = now - 50 * day;
+    const family = addScannedFamily(scannedTo);
+    Object.assign(families[0] ?? {}, { createdBy });
+    if (hasScanned) await scannedFamilies.add(family);
+    gallery.medias = Array.from({ length: 1151 }, (_, index) => ({
+      path: `/${index}`,
+      dateAdded: now - index * 5000,
+    }));
+    await scan();
+    const end = isLeft ? now - 150 * 5000 : scannedTo;
+    expect(scanTimes.getLastScanStartTime(family)).toBe(end / 1000);
+  },
+);
 
 const refuse = () => vi.mocked(PermissionHelper.hasImagePermission).mockResolvedValue(false);
 const startFullScan = () => {

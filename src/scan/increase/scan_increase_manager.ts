@@ -1,6 +1,8 @@
 import { FamilyModel } from '../../family/family_model';
-import { MediaItem } from '../../moments/media/media_item';
+import { openMomentModel } from '../../moments/engine/moment_stores';
+import type { MediaItem } from '../../moments/media/media_item';
 import { MediasModel } from '../../moments/stores/medias_model';
+import { getMediaKey } from '../../moments/stores/moment_model';
 import { device } from '../../platform/device';
 import { eventBus } from '../../shell/events/event_bus';
 import { juxCmsPlugin } from '../../shell/plugins/jux_cms_plugin';
@@ -9,20 +11,19 @@ import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { toDoubleText, toValueText } from '../../shell/utils/value_text';
 import { LatestRun } from '../../toolkit/latest_run';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
-import { DetectConfig } from '../detect_config';
 import { DetectSwitcher } from '../detect_switcher';
 import { findKnownMedias } from '../engine/find_known_medias';
+import { GalleryError } from '../engine/gallery_reader';
 import { mediaCache } from '../engine/media_cache';
 import { scanState } from '../engine/scan_state';
-import { shouldSkip } from '../engine/should_skip';
 import { ScanDetectStats } from '../stats/scan_detect_stats';
+import { findNewMedias } from './find_new_medias';
 import { IncreaseFamily } from './increase_family';
 import { increaseLog, toTimeText } from './increase_log';
 import { IncreaseRun } from './increase_run';
 import { increaseTimes, isWithinDay } from './increase_times';
+import { waitForRest } from './wait_for_rest';
 
-/** The most media of one scan. */
-const maxCount = 150;
 /** Fewer finds are not worth an offer. */
 const minFindCount = 3;
 
@@ -50,10 +51,12 @@ class Manager {
     this.#isRunning = true;
     const login = this.#checks.start();
     try {
-      const run = await this.#prepare();
+      // A full scan may begin while this one is still being prepared.
+      const isStopped = () => this.#isInterrupted || login.aborted || scanState.isScanRunning;
+      const run = await this.#prepare(isStopped);
       if (login.aborted) return;
       if (run instanceof IncreaseRun) {
-        void this.#scan(run, login);
+        void this.#scan(run, login, isStopped);
         return;
       }
       increaseLog.add(`${run}, 提前中断`);
@@ -61,7 +64,8 @@ class Manager {
     } catch (error) {
       if (login.aborted) return;
       this.#isRunning = false;
-      throw error;
+      if (!(error instanceof GalleryError)) throw error;
+      increaseLog.add(`读取媒体库失败${toValueText(error.answer)}, 提前中断`);
     }
   }
 
@@ -83,10 +87,10 @@ class Manager {
     if (familyId) void this.#finds.deleteMedias(familyId);
   }
 
-  /** The next scan looks for what comes after that time: without one, after the start of the last scan. */
-  async setLastScanIncreaseStartTime(familyId: string, time?: number) {
-    const start = time ?? (await increaseTimes.getNextStart(familyId));
-    await increaseTimes.setStart(familyId, start);
+  /** The user is done with these finds. What they have left out is not offered again. */
+  async settleMedias(familyId: string, medias: readonly MediaItem[]) {
+    const published = await openMomentModel(familyId);
+    await published.settle(medias.filter((media) => !published.getMediaItem(getMediaKey(media))));
   }
 
   #reset() {
@@ -97,7 +101,7 @@ class Manager {
   }
 
   /** Gives a reason if there is to be no scan now. */
-  async #prepare() {
+  async #prepare(isStopped: () => boolean) {
     if (scanState.isScanRunning) return '已经有扫描正在执行';
     const families = (await FamilyModel.getFamilies())?.data ?? [];
     if (families.length === 0) return '没有家庭信息';
@@ -108,6 +112,8 @@ class Manager {
       return `今天已经检查过了, 上次检查时间:${toTimeText(lastCheck)}`;
     }
     increaseLog.add(`家庭数量: ${families.length}`);
+    await waitForRest();
+    if (isStopped()) return '识别被外部reset打断';
     const admitted: IncreaseFamily[] = [];
     for (const family of families) {
       const one = family && (await IncreaseFamily.admit(family, now));
@@ -120,17 +126,13 @@ class Manager {
     for (const family of admitted) increaseLog.add(describe(family));
 
     if (device.isIos) await JuxMediaPlugin.resetMediaCache();
-    // What comes to the phone from now on is left to the next scan.
-    const startTime = Date.now();
-    const found = await loadMedias(startTime, admitted[0]?.scanEndTime ?? 0);
-    if (!Array.isArray(found)) return found;
-    const medias = found.filter((media) => admitted.some((family) => family.isNew(media)));
+    const medias = await findNewMedias(admitted, isStopped);
     if (medias.length === 0) return '待识别的媒体库数量为0';
     const timeLimit = (await getTimeoutSeconds()) * 1000;
-    return new IncreaseRun(startTime, admitted, medias, timeLimit);
+    return new IncreaseRun(Date.now(), admitted, medias, timeLimit);
   }
 
-  async #scan(run: IncreaseRun, login: AbortSignal) {
+  async #scan(run: IncreaseRun, login: AbortSignal, isStopped: () => boolean) {
     const { startTime, families, medias, babyAges } = run;
     void ScanDetectStats.scanIncreaseStart(medias.length, families[0]?.familyItem);
     increaseLog.add(
@@ -139,8 +141,6 @@ class Manager {
     mediaCache.init();
     mediaCache.add(medias);
     try {
-      // A full scan may have begun while this one was still being prepared.
-      const isStopped = () => this.#isInterrupted || scanState.isScanRunning;
       if (await run.detect(login, isStopped)) this.#end(run);
       else this.#reset();
     } catch (error) {
@@ -159,7 +159,6 @@ class Manager {
     for (const { familyItem, medias } of families) {
       const { familyId = '' } = familyItem;
       if (medias.length < minFindCount) continue;
-      void increaseTimes.setNextStart(familyId, startTime);
       void this.#finds.insertMedias(familyId, medias);
     }
     eventBus.emit('SIM_EVENT_SCAN_INCREASE_RESULT');
@@ -169,28 +168,6 @@ class Manager {
 
 const describe = ({ familyItem, scanEndTime }: IncreaseFamily) =>
   `家庭:${familyItem.familyId}-${familyItem.roleType}, 扫描截止时间:${toTimeText(scanEndTime)}`;
-
-/** The newest media that came to the phone between these times, or why there are none. */
-async function loadMedias(startTime: number, endTime: number) {
-  const { minWidth, minHeight } = DetectConfig;
-  const page = await JuxMediaPlugin.loadMediasWithOption({
-    startTime: startTime / 1000,
-    endTime: endTime / 1000,
-    excludeLike: DetectConfig.getExcludeLike(),
-    minWidth,
-    minHeight,
-    startIndex: 0,
-    expectCount: maxCount,
-  });
-  if (!page?.medias) return `读取媒体库失败${toValueText(page)}`;
-  const all = page.medias.map((json) => MediaItem.fromJson(json));
-  const medias = all.filter((media) => shouldSkip(media) >= 0);
-  increaseLog.add(
-    `读取媒体库耗时${page.cost}毫秒, 一共${all.length}张, 过滤了${all.length - medias.length}张`,
-  );
-  if (device.isAndroid) medias.sort((a, b) => (b.dateAdded ?? 0) - (a.dateAdded ?? 0));
-  return medias;
-}
 
 async function getTimeoutSeconds() {
   const seconds = Number(await juxCmsPlugin.getParamConfig('cms_add_scan_timeout'));
