@@ -4,6 +4,7 @@ import { App } from './app';
 import { Account } from './components/account';
 import { serveBaseFramework } from './components/base_framework';
 import { Broadcasts } from './components/broadcasts';
+import { clipboard } from './components/clipboard';
 import { serveContacts } from './components/contacts';
 import { serveDetection } from './components/detection';
 import { Display } from './components/display';
@@ -69,7 +70,12 @@ export class Phone {
       permission: ({ code }) => permissions.get(code),
       requestPermission: ({ code }) => permissions.request(code),
       openSettings: () => permissions.openSettings(),
-      openFile: ({ path }) => gallery.provide(path),
+      readClipboard: () => clipboard.read(),
+      writeClipboard: ({ text }) => clipboard.write(text),
+      openFile: async ({ path }) => {
+        await gallery.provide(path);
+        return '';
+      },
       listFolder: ({ path }) => listFolder(gallery.medias, path),
       toast: ({ message }) => showToast(screen, message),
       exit: () => launcher.end(),

@@ -14,6 +14,7 @@ import { ask } from '../screen/dialog';
 import { showNotification } from '../screen/notification';
 import type { Server } from '../server';
 import { storage } from '../storage';
+import { clipboard } from './clipboard';
 
 interface Login {
   readonly loginType: ZQAcntLoginType;
@@ -113,7 +114,7 @@ export class Account extends ChangeNotifier<void> {
       title: 'Messages',
       text: `【禾苗册】验证码 ${code}`,
       hint: 'Tap to copy the code',
-      onTap: () => navigator.clipboard.writeText(code),
+      onTap: () => void clipboard.write(code),
     });
   }
 

@@ -143,7 +143,7 @@ function AppFrame({
     return () => removeEventListener('message', takePort);
   }, [onStart]);
 
-  // Only the document with the keyboard may read the clipboard, and on a phone that is the app in front.
+  // The keyboard belongs to the app in front.
   const isInFront = useChanges(launcher, () => launcher.lifecycle === 'resumed');
   useEffect(() => {
     if (isInFront) frame.current?.focus();
@@ -164,7 +164,6 @@ function AppFrame({
       src="/app.html"
       tabIndex={isInFront ? undefined : -1}
       aria-hidden={!isInFront}
-      allow="clipboard-read; clipboard-write"
       onLoad={({ currentTarget: { contentWindow } }) => {
         contentWindow?.addEventListener('click', () => launcher.taps.notify(), true);
         contentWindow?.addEventListener('pagehide', onEnd);

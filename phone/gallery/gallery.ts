@@ -92,12 +92,12 @@ export class Gallery extends ChangeNotifier<void> {
     return openOrMake(media.path, () => drawFile(media, ask));
   }
 
-  /** Tells whether there is such a media, and then its file lies in the tree. */
+  /** If there is such a media, its file lies in the tree after that. */
   async provide(path: string) {
     const media = this.find(path);
     const file = media && this.getFile(media).catch(() => undefined);
     this.provided = Promise.all([this.provided, file]).then(() => {});
-    return Boolean(await file);
+    await file;
   }
 
   /** Brings older samples, or takes the oldest ones away, and only then what has come to them. */

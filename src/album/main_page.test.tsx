@@ -4,6 +4,7 @@ import { FamilyModel } from '../family/family_model';
 import { TestServer } from '../family/test_server';
 import { messageCenter } from '../interactions/messages/message_center';
 import { MomentManager } from '../moments/engine/moment_manager';
+import { clipboard } from '../platform/clipboard';
 import { PermissionStatus } from '../platform/host_api/phone_channel';
 import { permissions } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
@@ -51,7 +52,7 @@ beforeEach(() => {
   scan = vi.spyOn(ScanDetectManager, 'startScanDetect').mockResolvedValue();
   checkPhotos = vi.spyOn(ScanIncreaseManager, 'check').mockResolvedValue();
   vi.spyOn(eventBus, 'readyLaunchEvent').mockImplementation(() => {});
-  vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
+  vi.spyOn(clipboard, 'readText').mockResolvedValue('');
   preferences.set('has_agree_privacy_agreement', true);
   server = new TestServer();
   server.answers['GET /1/vog/family/invitations'] = { code: 0, data: [] };

@@ -1,20 +1,13 @@
-/** How long after the page itself the keyboard is there at the latest, in milliseconds. */
-const focusDelay = 100;
+import { MethodChannel } from './channels/method_channel';
 
-/** What the user has copied. A page may only see it while it has the keyboard. */
+const channel = new MethodChannel('host');
+
+/** What the user has copied. The host has it: WebKit gives it to a page only in the turn of a tap. */
 export const clipboard = {
-  /** The copied text. It is empty too where the page may not read it. */
-  async readText() {
-    // A page that has just come to the front gets the keyboard a moment later.
-    if (!document.hasFocus()) await new Promise((resolve) => setTimeout(resolve, focusDelay));
-    try {
-      return await navigator.clipboard.readText();
-    } catch {
-      return '';
-    }
-  },
+  /** The copied text. It is empty too where the app may not read it. */
+  readText: () => channel.invokeMethod('readClipboard').catch(() => ''),
 
   async writeText(text: string) {
-    await navigator.clipboard.writeText(text);
+    await channel.invokeMethod('writeClipboard', { text });
   },
 };

@@ -1,13 +1,25 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { cdp } from 'vitest/browser';
-import { files } from './files';
+import { device } from './device';
+import { files, openFile } from './files';
+import type { Draft } from './files_writer';
 import { folders } from './folders';
+import { HostFile } from './host_file';
 import { connectTestHost } from './test_host';
 import { openTestPage } from './test_page';
+import { connectWorker } from './worker_calls';
 
 const path = `${folders.documents}/feed/1.json`;
 
 const openPage = () => openTestPage<typeof import('./files')>('./files.ts');
+
+async function getDrafts() {
+  const root = await navigator.storage.getDirectory();
+  const drafts = await root.getDirectoryHandle('.drafts', { create: true });
+  const names: string[] = [];
+  for await (const name of drafts.keys()) names.push(name);
+  return names;
+}
 
 test('steps on one file run in the order in which they were asked for', async () => {
   const steps = [
@@ -28,13 +40,6 @@ test('steps on one file run in the order in which they were asked for', async ()
 });
 
 test('a page that ends while it writes leaves the old content, and nothing else for long', async () => {
-  const getDrafts = async () => {
-    const root = await navigator.storage.getDirectory();
-    const drafts = await root.getDirectoryHandle('.drafts', { create: true });
-    const names: string[] = [];
-    for await (const name of drafts.keys()) names.push(name);
-    return names;
-  };
   await files.write(path, 'old');
   const { page, close } = await openPage();
   void page.files.write(path, new Blob(Array(64).fill(new Uint8Array(1024 * 1024))));
@@ -65,14 +70,47 @@ test('a write on a full disk fails and leaves the old content', async () => {
   expect(await files.readText(path)).toBe('old');
 });
 
-test('the phone brings the files of its gallery', async () => {
-  const photo = `${folders.external}/DCIM/Camera/1.jpg`;
-  await files.delete(photo);
-  connectTestHost().handle('host', async (_method, args) => {
-    const isThere = (args as { path: string }).path === photo;
-    if (isThere) await files.write(photo, 'drawn');
-    return isThere;
+test('a browser that moves no files writes them too, and one that was never filled is none', async () => {
+  const write = connectWorker<Draft, void>(() => {
+    const code = `
+      FileSystemFileHandle.prototype.move = async () => {
+        throw new DOMException('Refused', 'NotAllowedError');
+      };
+      import('${new URL('./files_writer.ts', import.meta.url)}');`;
+    return new Worker(URL.createObjectURL(new Blob([code], { type: 'text/javascript' })));
   });
-  expect(await (await files.open(photo)).text()).toBe('drawn');
-  await expect(files.open(`${photo}.gone`)).rejects.toThrow();
+  const content = new Blob(['小禾']);
+  await files.delete(path);
+  await write({ path, content });
+  expect(await files.readText(path)).toBe('小禾');
+  expect(await getDrafts()).toEqual([]);
+
+  // The app was killed between the two steps.
+  await write({ path, content: new Blob() });
+  expect(await files.readText(path)).toBeUndefined();
+  await expect(files.open(path)).rejects.toThrow();
+});
+
+test('the host has the files of the phone, and the page its own and those that were put there', async () => {
+  const asked: string[] = [];
+  connectTestHost().handle('host', (_method, args) => {
+    const { path } = args as { path: string };
+    asked.push(path);
+    return path.endsWith('1.jpg') ? `https://host.test${path}` : '';
+  });
+  const card = '/storage/1A2B-3C4D/DCIM';
+  await files.write(`${card}/2.jpg`, 'drawn');
+  await files.write(path, 'own');
+  expect(await openFile(`${card}/1.jpg`)).toEqual(
+    new HostFile(`${card}/1.jpg`, `https://host.test${card}/1.jpg`),
+  );
+  expect(await openFile(`${card}/2.jpg`)).toBeInstanceOf(File);
+  await expect(openFile(`${card}/3.jpg`)).rejects.toThrow();
+  expect(await openFile(path)).toBeInstanceOf(File);
+
+  device.change({ os: 'ios' });
+  onTestFinished(() => device.change({ os: 'android' }));
+  const copy = '/container/Library/Caches/brennTemp/1.jpg';
+  expect(await openFile(copy)).toBeInstanceOf(HostFile);
+  expect(asked).toEqual([...[1, 2, 3].map((name) => `${card}/${name}.jpg`), copy]);
 });

@@ -1,20 +1,19 @@
-import { ChannelError } from './channels/channel_error';
 import { MethodChannel } from './channels/method_channel';
 import { findPlace } from './files_place';
 import type { Draft } from './files_writer';
-import { folders } from './folders';
+import { copiesFolder, folders } from './folders';
+import { HostFile } from './host_file';
 import { connectWorker } from './worker_calls';
 
 const channel = new MethodChannel('host');
 
 /**
- * The phone's files. They lie in the browser's private file system, under the same paths, where
- * both app and phone see them. Steps on one file run in the order in which they were asked for.
+ * The files that the page itself keeps. They lie in its private file system, where the phone in the
+ * browser sees them, too. Steps on one file run in the order in which they were asked for.
  */
 export const files = {
   /** Fails when there is no such file. What it gives can't be read once the file is replaced. */
-  async open(path: string): Promise<File> {
-    if (path.startsWith(`${folders.external}/`)) await fetchFromGallery(path);
+  open(path: string): Promise<File> {
     return inTurn(path, 'shared', () => getFile(path));
   },
 
@@ -41,6 +40,18 @@ export const files = {
   },
 };
 
+/** Finds any file of the phone, and loads nothing of it yet. Fails when there is none. */
+export async function openFile(path: string): Promise<File | HostFile> {
+  const address = isOwn(path) ? '' : await channel.invokeMethod('openFile', { path });
+  return address ? new HostFile(path, address) : files.open(path);
+}
+
+/** Whether only the page can have it. What an iPhone copies for the app lies among its own files. */
+function isOwn(path: string) {
+  const own = [folders.documents, folders.temporary];
+  return own.some((folder) => path.startsWith(`${folder}/`)) && !path.includes(copiesFolder);
+}
+
 /** Waits for the earlier steps on that file, also for those of other tabs and of the phone. */
 export function inTurn<Result>(path: string, mode: LockMode, step: () => Promise<Result>) {
   return navigator.locks.request(`file ${path}`, { mode }, step);
@@ -48,24 +59,16 @@ export function inTurn<Result>(path: string, mode: LockMode, step: () => Promise
 
 async function getFile(path: string) {
   const { folder, name } = await findPlace(path);
-  return (await folder.getFileHandle(name)).getFile();
+  const file = await (await folder.getFileHandle(name)).getFile();
+  // Begun, but never filled.
+  if (file.size === 0) throw new DOMException(`"${path}" is empty`, 'NotFoundError');
+  return file;
 }
 
 export function ignoreMissing(error: unknown) {
   const isMissing = error instanceof DOMException && error.name === 'NotFoundError';
   if (!isMissing) throw error;
   return undefined;
-}
-
-/** The phone puts the file where the page can open it. */
-async function fetchFromGallery(path: string) {
-  try {
-    await channel.invokeMethod('openFile', { path });
-  } catch (error) {
-    // The phone in the browser opens files too, and has nobody to ask.
-    const isAlone = error instanceof ChannelError && error.code === ChannelError.disconnected;
-    if (!isAlone) throw error;
-  }
 }
 
 const writeInWorker = connectWorker<Draft, void>(

@@ -17,6 +17,9 @@ export const foldersByOs = {
   },
 };
 
+/** Where an iPhone keeps its copies of the gallery's files, within the app's container. */
+export const copiesFolder = '/Library/Caches/brennTemp';
+
 /** Where this phone keeps them. */
 export const folders = {
   get documents() {

@@ -1,39 +1,54 @@
+import { HostFile } from './host_file';
 import type { PictureToShrink } from './shrink_picture';
 import { connectWorker } from './worker_calls';
+
+/** A file of the phone, or an address that a page can load. */
+export type ImageSource = Blob | HostFile | string;
 
 /**
  * Loads a picture from a file or an address, a file's about as wide as asked for. The image keeps it
  * ready for other images of the same address, until the signal aborts. That also stops the loading:
  * the browser loads only a few at a time.
  */
-export async function loadImage(source: Blob | string, signal: AbortSignal, targetWidth = 0) {
+export async function loadImage(source: ImageSource, signal: AbortSignal, targetWidth = 0) {
   signal.throwIfAborted();
-  const image = new Image();
-  signal.addEventListener('abort', () => release(image));
-  if (typeof source === 'string') {
-    await loadFrom(image, source);
-  } else {
-    await loadFrom(image, URL.createObjectURL(source));
-    // Of a panorama, a tile would else fill itself with a few rows of pixels.
-    const width = targetWidth * Math.max(1, image.naturalWidth / image.naturalHeight / 2);
-    if (width > 0 && image.naturalWidth > width) {
-      // The browser shows a photo that has been cut off, but only as it is.
-      const small = await shrink({ file: source, width: Math.round(width) }).catch(() => source);
-      signal.throwIfAborted();
-      release(image);
-      await loadFrom(image, URL.createObjectURL(small));
-    }
+  const address = getAddress(source);
+  // A page may draw what the host serves only if it has asked for it in this way.
+  const isToDraw = source instanceof HostFile && targetWidth > 0;
+  let image = await load(address, signal, isToDraw);
+  // Of a panorama, a tile would else fill itself with a few rows of pixels.
+  const width = Math.round(targetWidth * Math.max(1, image.naturalWidth / image.naturalHeight / 2));
+  if (typeof source !== 'string' && width > 0 && image.naturalWidth > width) {
+    const small = await (source instanceof HostFile
+      ? drawSmaller(image, width)
+      : // The browser shows a photo that has been cut off, but only as it is.
+        shrink({ file: source, width }).catch(() => source));
+    signal.throwIfAborted();
+    release(image);
+    image = await load(getAddress(small), signal);
+  } else if (isToDraw) {
+    // Views ask for it in the usual way.
+    image = await load(address, signal);
   }
   await image.decode();
   return image;
 }
 
-function loadFrom(image: HTMLImageElement, address: string) {
-  return new Promise((resolve, reject) => {
+function getAddress(source: ImageSource) {
+  if (source instanceof HostFile) return source.address;
+  return typeof source === 'string' ? source : URL.createObjectURL(source);
+}
+
+async function load(address: string, signal: AbortSignal, isToDraw = false) {
+  const image = new Image();
+  signal.addEventListener('abort', () => release(image));
+  await new Promise((resolve, reject) => {
     image.onload = resolve;
     image.onerror = () => reject(new Error('The picture can not be loaded'));
+    if (isToDraw) image.crossOrigin = 'anonymous';
     image.src = address;
   });
+  return image;
 }
 
 function release(image: HTMLImageElement) {
@@ -49,3 +64,22 @@ function release(image: HTMLImageElement) {
 const shrink = connectWorker<PictureToShrink, Blob>(
   () => new Worker(new URL('./shrink_picture.ts', import.meta.url), { type: 'module' }),
 );
+
+/** The same for what the host serves, which no other thread can read. */
+async function drawSmaller(image: HTMLImageElement, width: number) {
+  const canvas = document.createElement('canvas');
+  canvas.width = width;
+  canvas.height = Math.round((width / image.naturalWidth) * image.naturalHeight);
+  const context = canvas.getContext('2d');
+  if (!context) throw new Error('The browser can not draw');
+  context.imageSmoothingQuality = 'medium';
+  // Nothing in a JPEG is see-through.
+  context.fillStyle = 'white';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(image, 0, 0, canvas.width, canvas.height);
+  const small = await new Promise<Blob | null>((resolve) => {
+    canvas.toBlob(resolve, 'image/jpeg', 0.85);
+  });
+  if (!small) throw new Error('The picture can not be made smaller');
+  return small;
+}

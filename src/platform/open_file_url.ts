@@ -1,8 +1,8 @@
-import { files } from './files';
+import { openFile } from './files';
 
 const prefix = 'file://';
 
 /** Opens a file of the phone by "file://" and its path. Gives nothing for other addresses. */
 export async function openFileUrl(url: string) {
-  if (url.startsWith(prefix)) return files.open(url.slice(prefix.length));
+  if (url.startsWith(prefix)) return openFile(url.slice(prefix.length));
 }

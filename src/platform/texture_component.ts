@@ -3,6 +3,7 @@ import { EventLine } from './channels/event_line';
 import type { Messenger } from './channels/messenger';
 import { createPageLine } from './channels/page_line';
 import type { TextureSource } from './host_api/page_channels';
+import { HostFile } from './host_file';
 import { loadImage } from './load_image';
 import { openFileUrl } from './open_file_url';
 
@@ -79,8 +80,8 @@ class Texture {
     this.#next = next;
     try {
       const file = await openFileUrl(uri);
-      next.writtenAt = file?.lastModified;
-      const isShown = uri === this.#shown?.uri && next.writtenAt === this.#shown.writtenAt;
+      next.version = file instanceof HostFile ? file.address : file?.lastModified;
+      const isShown = uri === this.#shown?.uri && next.version === this.#shown.version;
       if (!isShown) {
         next.image = await loadImage(file ?? uri, next.use.signal, targetWidth ?? 0);
       }
@@ -110,8 +111,8 @@ class Texture {
 /** A picture that a texture shows, or is about to. */
 interface Drawing {
   uri: string;
-  /** When the file was written, if it is one. */
-  writtenAt?: number;
+  /** Tells the file, if it is one, from what lay there before. */
+  version?: string | number;
   image?: HTMLImageElement;
   /** Ends once the texture needs the picture no longer. */
   use: AbortController;

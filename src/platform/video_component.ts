@@ -4,6 +4,7 @@ import type { Messenger } from './channels/messenger';
 import { MethodChannel } from './channels/method_channel';
 import { createPageLine } from './channels/page_line';
 import type { VideoSource } from './host_api/page_channels';
+import { HostFile } from './host_file';
 import { openFileUrl } from './open_file_url';
 import { PageVideo } from './page_video';
 
@@ -80,7 +81,8 @@ class Player {
 
   async load(address: string) {
     try {
-      this.video.load((await openFileUrl(address)) ?? address);
+      const file = await openFileUrl(address);
+      this.video.load(file instanceof HostFile ? file.address : (file ?? address));
     } catch (error) {
       this.video.fail(error);
     }

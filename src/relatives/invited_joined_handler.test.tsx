@@ -4,6 +4,7 @@ import { FamilyInviteItem } from '../family/family_invite_response';
 import { FamilyModel } from '../family/family_model';
 import { invitationService } from '../family/invitation/invitation_service';
 import { TestServer } from '../family/test_server';
+import { clipboard } from '../platform/clipboard';
 import { lifecycle } from '../platform/lifecycle';
 import { takeErrors } from '../platform/test_errors';
 import { eventBus } from '../shell/events/event_bus';
@@ -42,7 +43,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {});
   vi.spyOn(ULog, 'i').mockImplementation(() => {});
   vi.spyOn(document, 'hasFocus').mockReturnValue(true);
-  vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
+  vi.spyOn(clipboard, 'readText').mockResolvedValue('');
   server = new TestServer();
   server.answers = {
     [families]: { code: 0, data: [{ family_id: 'own' }] },

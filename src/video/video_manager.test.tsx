@@ -2,6 +2,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { cleanup, render } from 'vitest-browser-react';
 import { files } from '../platform/files';
+import { folders } from '../platform/folders';
 import { lifecycle } from '../platform/lifecycle';
 import { clip, followPlayers } from './test_videos';
 import { VideoManager } from './video_manager';
@@ -111,7 +112,7 @@ test.each([
 ])('a file that %s gives an error, and a retry a new player', async (_, reason, make) => {
   const getPlayers = followPlayers();
   const log = vi.spyOn(console, 'info').mockReturnValue();
-  const path = '/videos/1.mp4';
+  const path = `${folders.temporary}/1.mp4`;
   await files.delete(path);
   if (make) await files.write(path, make());
   await show({ url: path, dataSourceType: 'file' });
@@ -157,7 +158,7 @@ test('a video plays however long the phone needs for its file', async () => {
       provide = () => resolve(file);
     }),
   );
-  await show({ url: '/DCIM/1.mp4', dataSourceType: 'file' });
+  await show({ url: `${folders.temporary}/1.mp4`, dataSourceType: 'file' });
   await expect.poll(() => open).toHaveBeenCalled();
   vi.advanceTimersByTime(60_000);
   provide();

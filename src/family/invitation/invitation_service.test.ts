@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { clipboard } from '../../platform/clipboard';
 import { network } from '../../platform/network';
 import { eventBus } from '../../shell/events/event_bus';
 import { ULog } from '../../shell/plugins/ulog';
@@ -25,8 +26,8 @@ beforeEach(() => {
   copied = '';
   logged = [];
   vi.spyOn(document, 'hasFocus').mockReturnValue(true);
-  vi.spyOn(navigator.clipboard, 'readText').mockImplementation(async () => copied);
-  vi.spyOn(navigator.clipboard, 'writeText').mockImplementation(async (text) => {
+  vi.spyOn(clipboard, 'readText').mockImplementation(async () => copied);
+  vi.spyOn(clipboard, 'writeText').mockImplementation(async (text) => {
     copied = text;
   });
   vi.spyOn(ULog, 'i').mockImplementation((_, line) => void logged.push(line));
@@ -92,7 +93,7 @@ test.each([
 
 test('a link that comes while the clipboard is read stays', async () => {
   server.answers[byCode] = invite('a');
-  vi.mocked(navigator.clipboard.readText).mockImplementationOnce(async () => {
+  vi.mocked(clipboard.readText).mockImplementationOnce(async () => {
     openLink('link');
     await service.currentInviteInfoByCode();
     return 'TQL:old';
@@ -130,7 +131,7 @@ test('a link without an answer is told, and looked up when the network is back',
 
 test('a question of the browser about the clipboard holds up only who has raised it', async () => {
   let allow: (text: string) => void = () => {};
-  vi.mocked(navigator.clipboard.readText).mockImplementationOnce(
+  vi.mocked(clipboard.readText).mockImplementationOnce(
     () =>
       new Promise((resolve) => {
         allow = resolve;

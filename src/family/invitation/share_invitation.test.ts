@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Messenger } from '../../platform/channels/messenger';
+import { clipboard } from '../../platform/clipboard';
 import { connectTestHost } from '../../platform/test_host';
 import { TestServer } from '../test_server';
 import { InvitationService } from './invitation_service';
@@ -123,7 +124,7 @@ test('the callback comes whatever happens', async () => {
     expect(await share('WeChatFriend')).toEqual({ success: false });
   }
 
-  const write = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
+  const write = vi.spyOn(clipboard, 'writeText').mockResolvedValue();
   expect(await share('CilpBoard')).toEqual({ success: true, share_url: link });
   expect(write).toHaveBeenCalledWith(link);
   write.mockRejectedValue(new Error('Not in front'));

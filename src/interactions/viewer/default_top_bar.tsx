@@ -18,7 +18,9 @@ export function ViewerBar({ title, onClose, children }: ViewerBarProps) {
         <button type="button" className={styles.close} aria-label="关闭" onClick={onClose}>
           <AssetIcon item={closeIcon} color="white" />
         </button>
-        <h1 className={styles.title}>{title}</h1>
+        <h1 className={styles.title} aria-live="polite">
+          {title}
+        </h1>
         {children}
       </div>
     </div>
@@ -36,7 +38,9 @@ interface DefaultTopBarProps {
 export function DefaultTopBar({ gallery, title }: DefaultTopBarProps) {
   return (
     <ViewerBar title={title} onClose={() => gallery.close()}>
-      <span className={styles.count}>{`${gallery.currentIndex + 1} / ${gallery.total}`}</span>
+      <span className={styles.count} aria-live="polite">
+        {`${gallery.currentIndex + 1} / ${gallery.total}`}
+      </span>
     </ViewerBar>
   );
 }

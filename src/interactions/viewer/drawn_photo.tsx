@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
+import { HostFile } from '../../platform/host_file';
 import { connectWorker } from '../../platform/worker_calls';
 import { LatestRun } from '../../toolkit/latest_run';
 import type { PhotoProvider } from './gallery_config';
@@ -7,6 +8,7 @@ import type { PhotoToDraw } from './photo_painter';
 import styles from './viewer_page.module.css';
 
 interface DrawnPhotoProps {
+  label: string;
   provider: PhotoProvider;
   /** Hears when the server is asked for the photo, and of each piece that arrives. */
   onPiece: () => void;
@@ -22,13 +24,15 @@ const drawPhoto = connectWorker<PhotoToDraw, ImageBitmap>(
  * A photo in the pixels of the screen. It lies on a canvas: what an `img` shows, the browser keeps in
  * memory long after it has gone.
  */
-export function DrawnPhoto({ provider, onPiece, onEnd }: DrawnPhotoProps) {
+export function DrawnPhoto({ label, provider, onPiece, onEnd }: DrawnPhotoProps) {
   const canvasRef = useRef<HTMLCanvasElement>(null);
 
   const draw = useEffectEvent(async (canvas: HTMLCanvasElement, signal: AbortSignal) => {
     try {
       const file = await loadPhoto(provider, { signal, onPiece });
       if (signal.aborted) return;
+      // No other thread can read it, and an `img` shows it without a stop.
+      if (file instanceof HostFile) return onEnd(false);
       const photo = await drawPhoto({
         file,
         width: innerWidth * devicePixelRatio,
@@ -65,5 +69,14 @@ export function DrawnPhoto({ provider, onPiece, onEnd }: DrawnPhotoProps) {
     };
   }, []);
 
-  return <canvas ref={canvasRef} className={styles.photo} width={0} height={0} />;
+  return (
+    <canvas
+      ref={canvasRef}
+      role="img"
+      aria-label={label}
+      className={styles.photo}
+      width={0}
+      height={0}
+    />
+  );
 }

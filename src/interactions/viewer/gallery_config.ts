@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
+import type { ImageSource } from '../../platform/load_image';
 import type { Size } from '../../toolkit/pan_zoom/pan_zoom';
 import type { PictureProvider } from '../../ui/images/picture_provider';
 import type { GalleryController } from './gallery_controller';
 
 /** Finds a photo for an `img`, and also gives its file or its address. */
 export interface PhotoProvider extends PictureProvider {
-  open(): Promise<Blob | string>;
+  open(): Promise<ImageSource>;
   /** Whether it is only on this phone, so that no network can bring it. */
   readonly isOnlyLocal?: boolean;
 }

@@ -6,6 +6,7 @@ import { DrawnPhoto } from './drawn_photo';
 import type { GalleryViewItem } from './gallery_config';
 import type { GalleryController } from './gallery_controller';
 import type { GalleryGestures } from './gallery_gestures';
+import { getMediaLabel } from './get_media_label';
 import { findPhoto } from './photo_provider';
 import styles from './viewer_page.module.css';
 
@@ -13,6 +14,7 @@ interface GalleryPhotoProps {
   gallery: GalleryController;
   gestures: GalleryGestures;
   item: GalleryViewItem;
+  index: number;
   isCurrent: boolean;
 }
 
@@ -20,7 +22,7 @@ interface GalleryPhotoProps {
  * A photo in the pixels of the screen, with the whole photo above it once it has been zoomed. A tap
  * closes the viewer.
  */
-export function GalleryPhoto({ gallery, gestures, item, isCurrent }: GalleryPhotoProps) {
+export function GalleryPhoto({ gallery, gestures, item, index, isCurrent }: GalleryPhotoProps) {
   /** False for what can't be drawn in the pixels of the screen, such as an asset. */
   const [isDrawn, setDrawn] = useState<boolean>();
   const isResting = useChanges(gestures, () => isCurrent && gestures.isResting);
@@ -44,7 +46,12 @@ export function GalleryPhoto({ gallery, gestures, item, isCurrent }: GalleryPhot
         {!isThere &&
           !isMissing &&
           (item.thumbnail || <Spinner size={20} strokeWidth={4} color="white" />)}
-        <DrawnPhoto provider={findPhoto(item)} onPiece={wait} onEnd={setDrawn} />
+        <DrawnPhoto
+          label={getMediaLabel(index)}
+          provider={findPhoto(item)}
+          onPiece={wait}
+          onEnd={setDrawn}
+        />
         {whole.src && <img className={styles.photo} src={whole.src} alt="" draggable={false} />}
       </div>
       {isMissing && gallery.config.errorChild?.(gallery, item)}

@@ -14,6 +14,11 @@ import { ViewerPage } from './viewer_page';
 /** So many pages on both sides are there before they are needed, but not before the first one. */
 const neighbours = 2;
 
+const turns = [
+  { name: '上一张', step: -1 },
+  { name: '下一张', step: 1 },
+];
+
 /** The pages, and what lies above them. */
 export function GalleryView({ gallery }: { gallery: GalleryController }) {
   const { config, options } = gallery;
@@ -27,9 +32,16 @@ export function GalleryView({ gallery }: { gallery: GalleryController }) {
     const { signal } = use;
     if (viewRef.current) followFingers(viewRef.current, gestures, signal);
     addEventListener('resize', () => gestures.reset(), { signal });
+    const turnByKey = ({ key, target }: KeyboardEvent) => {
+      const step = { ArrowLeft: -1, ArrowRight: 1 }[key];
+      // A menu may lie above, and a slider has its own use for these keys.
+      const isMeant = appNavigator.top === gallery.route && !(target instanceof HTMLInputElement);
+      if (step && isMeant) gestures.strip.turn(step);
+    };
+    addEventListener('keydown', turnByKey, { signal });
     signal.addEventListener('abort', () => gestures.dispose());
     return () => use.abort();
-  }, [gestures]);
+  }, [gallery, gestures]);
 
   // A page that was deleted has left its place to another one.
   // biome-ignore lint/correctness/useExhaustiveDependencies: it follows the number of pages
@@ -60,6 +72,17 @@ export function GalleryView({ gallery }: { gallery: GalleryController }) {
           {config.topbarWidgetBuilder?.(gallery) ?? <TopBar gallery={gallery} />}
         </div>
         <div className={styles.bottom}>{config.bottombarWidgetBuilder?.(gallery)}</div>
+        {turns.map(({ name, step }) => (
+          <button
+            key={name}
+            type="button"
+            className={styles.turn}
+            aria-disabled={currentIndex + step < 0 || currentIndex + step >= total}
+            onClick={() => gestures.strip.turn(step)}
+          >
+            {name}
+          </button>
+        ))}
       </div>
     </div>
   );

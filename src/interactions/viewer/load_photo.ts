@@ -7,7 +7,7 @@ interface Loading {
   readonly onPiece?: () => void;
 }
 
-/** Gives the whole file of a photo. */
+/** Gives the whole file of a photo. One that the host serves isn't loaded for it. */
 export async function loadPhoto(provider: PhotoProvider, { signal, onPiece }: Loading = {}) {
   const source = await provider.open();
   signal?.throwIfAborted();

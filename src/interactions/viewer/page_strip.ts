@@ -1,7 +1,7 @@
 import { Mover } from '../../toolkit/pan_zoom/mover';
 import type { GalleryController } from './gallery_controller';
 
-const turn = { duration: 280, easing: 'cubic-bezier(0.2, 0.7, 0.3, 1)' };
+const motion = { duration: 280, easing: 'cubic-bezier(0.2, 0.7, 0.3, 1)' };
 
 /** From this speed on a swipe turns the page however short it is, in pixels a millisecond. */
 const flick = 0.2;
@@ -57,14 +57,19 @@ export class PageStrip {
 
   /** Turns to the page that the finger wants, at its speed in pixels a millisecond. */
   release(speed: number) {
-    const { gallery } = this;
     const step =
       Math.abs(speed) < flick
         ? Math.round(-this.#offset / innerWidth)
         : // A finger that turns back keeps the page.
           Math.sign(speed) === Math.sign(this.#way) && -Math.sign(speed);
-    const index = Math.max(Math.min(gallery.currentIndex + Number(step), gallery.total - 1), 0);
-    this.#mover.glide(this.#getPlace(index), turn);
+    this.turn(Number(step));
+  }
+
+  /** Turns so many pages on, or back, as far as there are any. */
+  turn(step: number) {
+    const { gallery } = this;
+    const index = Math.max(Math.min(gallery.currentIndex + step, gallery.total - 1), 0);
+    this.#mover.glide(this.#getPlace(index), motion);
     gallery.showPage(index);
   }
 

@@ -1,4 +1,4 @@
-import { files } from '../../platform/files';
+import { openFile } from '../../platform/files';
 import { getStoredFileUrl } from '../../shell/network/stored_file';
 import { assetUrl } from '../../ui/asset_url';
 import { ImagePicture } from '../../ui/images/image_picture';
@@ -29,7 +29,7 @@ class AddressProvider extends PictureProvider {
   }
 
   async open() {
-    if (this.isLocal) return files.open(this.url);
+    if (this.isLocal) return openFile(this.url);
     return /^http/i.test(this.url) ? getStoredFileUrl(this.url) : assetUrl(this.url);
   }
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { files } from '../../platform/files';
+import { connectTestHost } from '../../platform/test_host';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { Toast } from '../../ui/toast/toast';
 import { savePhoto } from './save_photo';
@@ -24,6 +25,15 @@ test.each([
   expect(files.write).toHaveBeenCalledWith(expect.stringMatching(/\.png$/), expect.any(Blob));
   expect(save).toHaveBeenCalledOnce();
   expect(vi.mocked(Toast.show).mock.calls).toEqual(toasts);
+});
+
+test('a photo that the host has gets into the album from where it lies', async () => {
+  connectTestHost().handle('host', () => 'https://host.test/1.jpg');
+  const save = vi.spyOn(JuxMediaPlugin, 'saveToAlbum').mockResolvedValue(null);
+  const path = '/storage/1A2B-3C4D/1.jpg';
+  await savePhoto({ isLocal: true, url: path });
+  expect(save).toHaveBeenCalledWith(path, true);
+  expect(files.write).not.toHaveBeenCalled();
 });
 
 test('what is no photo does not get into the album', async () => {

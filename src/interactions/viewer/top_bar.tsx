@@ -13,7 +13,9 @@ export function TopBar({ gallery }: { gallery: GalleryController }) {
       <button type="button" aria-label="返回" onClick={() => gallery.close()}>
         <JUXIcon item={JUXIcons.arrowback} width={28} height={28} color="white" />
       </button>
-      <span className={styles.count}>{`${currentIndex + 1} / ${total}`}</span>
+      <span className={styles.count} aria-live="polite">
+        {`${currentIndex + 1} / ${total}`}
+      </span>
       {config.canDelete ? (
         <button type="button" aria-label="删除" onClick={() => gallery.deleteCurrentImage()}>
           <JUXIcon item={deleteIcon} color="white" />

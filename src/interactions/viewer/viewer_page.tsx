@@ -47,7 +47,7 @@ export function ViewerPage({ gallery, gestures, item, index }: ViewerPageProps) 
         {child ?? (
           <GalleryPhoto
             key={`${gallery.tries} ${findPhoto(item).key}`}
-            {...{ gallery, gestures, item, isCurrent }}
+            {...{ gallery, gestures, item, index, isCurrent }}
           />
         )}
       </div>

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { TestServer } from '../../family/test_server';
+import { clipboard } from '../../platform/clipboard';
 import { lifecycle } from '../../platform/lifecycle';
 import { connectTestHost } from '../../platform/test_host';
 import { appRouter } from '../../shell/router/router';
@@ -16,8 +17,8 @@ let copied: string;
 beforeEach(() => {
   localStorage.clear();
   copied = '';
-  vi.spyOn(navigator.clipboard, 'readText').mockImplementation(async () => copied);
-  vi.spyOn(navigator.clipboard, 'writeText').mockImplementation(async (text) => {
+  vi.spyOn(clipboard, 'readText').mockImplementation(async () => copied);
+  vi.spyOn(clipboard, 'writeText').mockImplementation(async (text) => {
     copied = text;
   });
 });
@@ -48,7 +49,7 @@ test('invitations that come by link or clipboard are shown, and gone once they a
   await expect.element(screen.getByText('Ben')).toBeVisible();
   copied = 'TQL:Cai';
   // The user is faster than the clipboard.
-  vi.mocked(navigator.clipboard.readText).mockImplementation(async () => {
+  vi.mocked(clipboard.readText).mockImplementation(async () => {
     await new Promise((resolve) => setTimeout(resolve, 500));
     return copied;
   });

@@ -1,5 +1,6 @@
 import { device } from '../../platform/device';
 import { MediaType } from '../../platform/host_api/gallery_channel';
+import type { ImageSource } from '../../platform/load_image';
 import { network } from '../../platform/network';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { ImagePicture } from '../../ui/images/image_picture';
@@ -51,7 +52,7 @@ export class MediaProvider extends PictureProvider {
   }
 
   /** Gives the phone's file, or the address of the server's copy. */
-  async open(): Promise<Blob | string> {
+  async open(): Promise<ImageSource> {
     const { mediaItem, url, isOrigin } = this.source;
     const isWhole = isOrigin && mediaItem?.mediaType === MediaType.photo;
     const path =

@@ -1,10 +1,10 @@
-import { files } from '../../platform/files';
+import { openFile } from '../../platform/files';
 import { getStoredFileUrl } from '../../shell/network/stored_file';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 
 /** The file at that path, if there is one. */
 export async function findFile(path: string | undefined) {
-  return path ? files.open(path).catch(() => undefined) : undefined;
+  return path ? openFile(path).catch(() => undefined) : undefined;
 }
 
 /** What a page loads the server's copy from, if there is one. */

@@ -1,19 +1,14 @@
 import { device } from '../../platform/device';
-import { folders } from '../../platform/folders';
-
-const caches = '/Library/Caches';
-
-/** Where an iPhone keeps its copies of the gallery's files, within the app's container. */
-const copies = `${caches}/brennTemp`;
+import { copiesFolder, folders } from '../../platform/folders';
 
 /** What stays of a path when an iPhone moves the app's container, as it does at updates. */
 export function tempPathFromFullPath(path: string | undefined) {
-  const start = device.isIos ? (path?.indexOf(copies) ?? 0) : 0;
+  const start = device.isIos ? (path?.indexOf(copiesFolder) ?? 0) : 0;
   return start > 0 ? path?.slice(start) : path;
 }
 
 /** The whole path again, in the container as it is now. */
 export function fullPathFromTempPath(path: string | undefined) {
-  if (!device.isIos || !path?.startsWith(copies)) return path;
-  return folders.temporary.replace(caches, '') + path;
+  if (!device.isIos || !path?.startsWith(copiesFolder)) return path;
+  return folders.temporary.replace('/Library/Caches', '') + path;
 }

@@ -5,11 +5,14 @@ export interface HostPort {
   listen(receive: (text: string) => void): void;
 }
 
-/** What the app posts to the page around it, with the port on which the two then talk. */
+/** What the app posts to its host, with the port on which the two then talk. */
 export const portOffer = 'host-port';
 
-/** The app's port to the page whose frame it runs in. */
-export function openFramePort(): HostPort {
+/**
+ * The app's port to the page whose frame it runs in. Without one the offer stays on its own page, where
+ * a native host's script takes it.
+ */
+export function openHostPort(): HostPort {
   const { port1, port2 } = new MessageChannel();
   window.parent.postMessage(portOffer, location.origin, [port2]);
   return wrapMessagePort(port1);

@@ -14,7 +14,11 @@ export interface GalleryChannel {
       },
     ): MediaPage;
 
-    /** Puts a file into the gallery, and tells whether it is there. */
+    /**
+     * Puts a file into the gallery, and tells whether it is there. One that the host doesn't have lies
+     * under that path in the page's private file system ("navigator.storage.getDirectory()"), where only
+     * a script in the page can read it.
+     */
     saveToAlbum(file: { file_path: string; image: boolean }): { result: boolean };
 
     /** Only on Android: makes a small picture of a photo or video. */

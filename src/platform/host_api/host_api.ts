@@ -17,15 +17,20 @@ import type { UploadChannel } from './upload_channel';
 /**
  * All that the app and its host say to each other. Whoever writes a host begins here.
  *
- * The host shows the app's page in a web view, and does for it what a page can't. Both talk over one
- * line that carries texts (`channels/host_port.ts`), each a message in JSON (`Message` in
- * `channels/messenger.ts`). A call goes to a method of a channel, with one value or null, and always
- * gets an answer: null where there is nothing to say, or a failure, which has the code
- * "not_implemented" for a method that isn't there.
+ * The host shows the app's page in a web view, and does for it what a page can't. The page has to come
+ * from the album's server, over HTTPS: stored pictures lie there at "/media", which wants a cookie.
+ *
+ * Both talk over one line that carries texts. The page offers a port for it (`channels/host_port.ts`),
+ * which a script takes that the host has injected before those of the page. When the page loads anew, it
+ * offers another port and counts its calls from the start: answers to the old page must not reach it.
+ *
+ * Each text is a message in JSON (`Message` in `channels/messenger.ts`). A call goes to a method of a
+ * channel, with one value or null, and always gets an answer: null where there is nothing to say, or a
+ * failure, which has the code "not_implemented" for a method that isn't there.
  *
  * `toHost` has the methods that the host answers, `toApp` those that the app does. An answer of the
  * type `Later` comes in a call of its own. Once the line is there, the host calls `platform`, `doJobs`
- * and `openContainer`, in this order.
+ * and `openContainer`, in this order. The first page is called "/flarn/flarnFragment".
  */
 export interface HostApi {
   // The phone, and the app on it
@@ -49,7 +54,7 @@ export interface HostApi {
   };
 
   /** Tells the app's pages of events, which have the names of the app's own (`AppEvents`). */
-  'zq.flarn.io/broadcast': Events<{ key_event: string; key_data: Record<string, unknown> }>;
+  'zq.flarn.io/broadcast': Events<{ key_event: string; key_data?: Record<string, unknown> }>;
 
   'zq.flarn.io/broadcast.native': {
     toHost: {
@@ -75,7 +80,8 @@ export interface HostApi {
       getXdvid(): string;
       /**
        * Client parameters, percent-encoded, by their codes of two letters. "svoschve" asks for four: the
-       * app's build, the phone's model, the shop that the app has come from, and its version.
+       * app's build, the phone's model, the shop that the app has come from, and its version. The build
+       * of the shops is "app". With any other one the app shows its developers' tools.
        */
       getZQParam(codes: { keys: string }): Record<string, string>;
       /** Fills them into an address, which has them as "$ve$" or all at once as "zq_param_str=svos". */
@@ -89,7 +95,7 @@ export interface HostApi {
     };
   };
 
-  /** Settings that can be changed from afar. */
+  /** Settings that can be changed from afar. The app asks anew, and need not hear "onCMSDataChanged". */
   jux_cms_plugin: {
     toHost: { getParamConfig(setting: { resCode: string; defaultValue: string }): string };
   };

@@ -17,14 +17,23 @@ export interface PhoneChannel {
     /** Opens the app's page in the phone's settings. */
     openSettings(): void;
 
-    // Files that all apps share, with the gallery
+    /** What the user has copied, here or elsewhere. Empty if it is no text, or not for the app. */
+    readClipboard(): string;
+    writeClipboard(copy: { text: string }): void;
+
+    // Files of the phone: the gallery's, and what the host makes of them for the app
 
     /**
-     * Puts a file where the page can open it, under the same path in its private file system, and tells
-     * whether there is one.
+     * Gives an address from which an `img` or a `video` can load the file, also in parts. It is another
+     * one once the file has changed. Its answers let the page's origin draw them
+     * ("Access-Control-Allow-Origin"). An empty text sends the page to its own private file system, where
+     * the file may lie under the same path.
+     *
+     * Of a path with "/Library/Caches/brennTemp" only what begins there counts: the app remembers no
+     * more, as an iPhone moves the container before it.
      */
-    openFile(file: { path: string }): boolean;
-    /** The names of what lies in a folder. */
+    openFile(file: { path: string }): string;
+    /** The names of what lies in a folder of the storage that all apps share. */
     listFolder(folder: { path: string }): { folders: string[]; files: string[] };
 
     // Screen and sound. Volume and brightness go from 0 to 1.
@@ -51,6 +60,10 @@ export interface PhoneChannel {
 
 /** What the page can't find out by itself. */
 export interface PlatformTraits {
+  /**
+   * On an iPhone the page sets a maximum scale, or text fields would zoom in. A web view that sets
+   * `ignoresViewportScaleLimits` lets its users zoom by hand all the same.
+   */
   readonly os: 'android' | 'ios';
   /** The text size that the user has chosen for the whole phone, 1 being the usual one. */
   readonly textScale: number;

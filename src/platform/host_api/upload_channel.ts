@@ -31,7 +31,8 @@ export const UploadState = {
 export type UploadState = (typeof UploadState)[keyof typeof UploadState];
 
 export interface UploadConfiguration {
-  // The server's addresses for the steps of an upload. The host fills in their client parameters.
+  // The server's addresses for the steps of an upload. The host fills in their client parameters, and
+  // signs its requests like the app's own (`AccountChannel`). `phone/uploader/send_file.ts` takes the steps.
 
   /** Asks which pieces of a file the server wants. */
   readonly CONFIG_PRE_URL: string;
@@ -88,7 +89,7 @@ export interface UploadRequest {
   };
   /** The media's. On an iPhone it counts only where the app has the file: `is_iCloud` is false. */
   readonly file_path?: string;
-  /** Only on Android, and only for covers that the app has made. */
+  /** Only on Android, and only for covers: the file that `loadThumbnail` has given. */
   readonly video_cover_file_path?: string;
 
   // Only on an iPhone

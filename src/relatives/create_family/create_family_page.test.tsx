@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyModel } from '../../family/family_model';
 import { TestServer } from '../../family/test_server';
+import { clipboard } from '../../platform/clipboard';
 import { eventBus } from '../../shell/events/event_bus';
 import { ULog } from '../../shell/plugins/ulog';
 import { appRouter } from '../../shell/router/router';
@@ -26,7 +27,7 @@ let server: TestServer;
 beforeEach(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {});
   vi.spyOn(ULog, 'i').mockImplementation(() => {});
-  vi.spyOn(navigator.clipboard, 'readText').mockResolvedValue('');
+  vi.spyOn(clipboard, 'readText').mockResolvedValue('');
   server = new TestServer();
   server.answers[list] = { code: 0, data: [] };
   FamilyModel.resetCache();

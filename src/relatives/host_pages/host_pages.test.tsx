@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import type { TestServer } from '../../family/test_server';
+import { clipboard } from '../../platform/clipboard';
 import { appRouter } from '../../shell/router/router';
 import { ThirdPartyAppHelper } from '../../shell/utils/third_party_app_helper';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
@@ -25,7 +26,7 @@ const getBodies = (wanted: string) =>
 
 test('each open role has its invitation, and a relative with any name stays one', async () => {
   vi.spyOn(ThirdPartyAppHelper, 'checkWeChatInstalled').mockResolvedValue(false);
-  const write = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
+  const write = vi.spyOn(clipboard, 'writeText').mockResolvedValue();
   const members = ['mother', 'father', 'm_grandma', 'm_grandpa', 'other_kinship'];
   appRouter.pushWithParams('/flarn/wechatInvitationPage', {
     familyId: '5',

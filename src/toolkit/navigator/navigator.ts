@@ -90,12 +90,12 @@ export class Navigator extends ChangeNotifier<void> {
   }
 
   /** The back key, the edge swipe and a tap on the barrier: closes the top route if its guards agree. */
-  async back() {
+  async back({ mayExit = true } = {}) {
     const route = this.top;
     if (!route || this.#asked.has(route)) return;
     this.#asked.add(route);
     try {
-      for (const guard of route.guards.toReversed()) if (!(await guard())) return;
+      for (const guard of route.guards.toReversed()) if (!(await guard(mayExit))) return;
     } finally {
       this.#asked.delete(route);
     }

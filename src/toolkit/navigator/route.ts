@@ -30,8 +30,8 @@ export interface RouteSettings<Result = unknown> {
   readonly transition?: Transition;
 }
 
-/** Tells whether the user may leave now. */
-export type BackGuard = () => boolean | Promise<boolean>;
+/** Tells whether the user may leave now. One that leads out of the app does so only if it may. */
+export type BackGuard = (mayExit: boolean) => boolean | Promise<boolean>;
 
 /**
  * A route that has left the stack can still be seen: leaving on its own way out, or gone but not yet

@@ -7,5 +7,5 @@ import { useRoute } from './use_route';
 export function useBackGuard(guard: BackGuard) {
   const { guards } = useRoute();
   const ask = useEffectEvent(guard);
-  useEffect(() => addListener(guards, () => ask()), [guards]);
+  useEffect(() => addListener(guards, (mayExit) => ask(mayExit)), [guards]);
 }

@@ -1,10 +1,10 @@
-import { loadImage } from '../../platform/load_image';
+import { type ImageSource, loadImage } from '../../platform/load_image';
 import { Picture } from './picture';
 
-/** A picture from wherever it is found: a file, or an address that a page can load. */
+/** A picture from wherever it is found. */
 export class ImagePicture extends Picture {
   constructor(
-    private readonly find: () => Promise<Blob | string>,
+    private readonly find: () => Promise<ImageSource>,
     /** A file is drawn no wider than this. */
     private readonly targetWidth?: number,
   ) {

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { cleanup, render } from 'vitest-browser-react';
 import { Messenger } from '../../platform/channels/messenger';
+import { encodeBase64 } from '../../platform/encode_base64';
 import { network } from '../../platform/network';
+import { connectTestHost } from '../../platform/test_host';
 import { type DataSource, sourceIn } from './data_source';
 import { TextureImage } from './texture_image';
 import { textureImageCache } from './texture_image_cache';
@@ -148,12 +150,12 @@ async function takePhoto(width: number, height: number) {
 
 test('a photo of the phone is upright, no larger than asked for, and follows its file', async () => {
   const root = await navigator.storage.getDirectory();
-  const folder = await root.getDirectoryHandle('DCIM', { create: true });
+  const folder = await root.getDirectoryHandle('temporary', { create: true });
   const file = await folder.getFileHandle('小米 1%.jpg', { create: true });
   const write = async (photo: Blob) => photo.stream().pipeTo(await file.createWritable());
   await write(await takePhoto(30, 40));
 
-  const uri = 'file:///DCIM/小米 1%.jpg';
+  const uri = 'file:///temporary/小米 1%.jpg';
   const createProvider = (targetWidth: number) =>
     new TestProvider(`${uri} ${targetWidth}`, async () => ({
       type: 'file',
@@ -193,7 +195,31 @@ test('a photo of the phone is upright, no larger than asked for, and follows its
   await cleanup();
   textureImageCache.clear();
   await expect.poll(() => fetch(lastSrc).catch(() => 'gone')).toBe('gone');
-  await root.removeEntry('DCIM', { recursive: true });
+  await root.removeEntry('temporary', { recursive: true });
+});
+
+test('a photo that the host serves is never fetched, made smaller if need be, and follows its file', async () => {
+  const fetched = vi.spyOn(window, 'fetch');
+  const take = async (width: number, height: number) =>
+    `data:image/jpeg;base64,${encodeBase64(new Uint8Array(await (await takePhoto(width, height)).arrayBuffer()))}`;
+  let address = await take(30, 40);
+  connectTestHost().handle('host', () => address);
+  const uri = 'file:///storage/1A2B-3C4D/1.jpg';
+  const show = async (targetWidth: number, size: number[]) => {
+    const source = { type: 'file', uri, blendMode: sourceIn, targetWidth } as const;
+    const provider = new TestProvider(`${uri} ${targetWidth}`, async () => source);
+    await render(<TextureImage provider={provider} fit="cover" />);
+    await expect.poll(getSize).toEqual(size);
+    const src = getImages()[0]?.src;
+    await cleanup();
+    return src;
+  };
+  expect(await show(400, [30, 40])).toBe(address);
+  const small = await show(15, [15, 20]);
+  expect(await show(15, [15, 20])).toBe(small);
+  address = await take(30, 20);
+  await show(15, [15, 10]);
+  expect(fetched).not.toHaveBeenCalled();
 });
 
 test('what no view waits for any longer holds up no other picture', async () => {

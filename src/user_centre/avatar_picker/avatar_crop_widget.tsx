@@ -70,6 +70,8 @@ export function AvatarCropWidget({
             <img
               className={styles.photo}
               src={src}
+              // Or the host's photos could not be cut.
+              crossOrigin="anonymous"
               alt="所选照片"
               draggable={false}
               onLoad={() => setReady(true)}
