@@ -15,7 +15,7 @@ import { startProcess } from './start_process';
 /** The album's home. What comes before the album lies above it. */
 export function MainPage({ pageController }: { pageController: PageController }) {
   const route = useRoute();
-  useBackGuard(() => appManager.moveAppToBackground(route));
+  useBackGuard((mayExit) => mayExit && appManager.moveAppToBackground(route));
   useEffect(() => startProcess.join(route), [route]);
   const album = useChanges(startProcess, () => startProcess.album);
   const hasFailed = useChanges(startProcess, () => startProcess.hasFailed);

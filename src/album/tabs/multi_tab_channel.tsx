@@ -40,6 +40,11 @@ export function MultiTabChannel({ pageController }: MultiTabChannelProps) {
 
   return (
     <div className={styles.album}>
+      <div className={styles.publish}>
+        <FloatBtn
+          family={showPublishBtn && activeTab?.type === 'family' ? activeTab.familyItem : undefined}
+        />
+      </div>
       <FeedTab
         tabType={tabType}
         feedsTabItems={tabs}
@@ -50,11 +55,6 @@ export function MultiTabChannel({ pageController }: MultiTabChannelProps) {
         onPositionChange={showTab}
         onTabTap={openFamily}
       />
-      <div className={styles.publish}>
-        <FloatBtn
-          family={showPublishBtn && activeTab?.type === 'family' ? activeTab.familyItem : undefined}
-        />
-      </div>
     </div>
   );
 }

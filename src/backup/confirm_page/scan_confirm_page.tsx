@@ -125,6 +125,9 @@ export function ScanConfirmPage(props: ScanConfirmPageProps) {
     <RouteAwareUserTrackWidget delegate={stat.delegate}>
       <div className={styles.page}>
         <ScanConfirmHeader kidsName={familyItem.kidsNameV2} onBack={askToLeave} />
+        <button type="button" className={styles.start} onClick={startUpload}>
+          开始备份
+        </button>
         <main className={styles.moments}>
           <LazyList
             items={moments}
@@ -135,9 +138,6 @@ export function ScanConfirmPage(props: ScanConfirmPageProps) {
             itemBuilder={buildMoment}
           />
         </main>
-        <button type="button" className={styles.start} onClick={startUpload}>
-          开始备份
-        </button>
       </div>
     </RouteAwareUserTrackWidget>
   );

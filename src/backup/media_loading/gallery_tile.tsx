@@ -1,4 +1,5 @@
 import { GalleryThumbnailWidget } from '../../interactions/viewer/gallery_thumbnail_widget';
+import { getMediaLabel } from '../../interactions/viewer/get_media_label';
 import type { MediaItem } from '../../moments/media/media_item';
 import { TextureMediaProvider } from '../../moments/media/texture_media_provider';
 import { TextureImage } from '../../ui/texture_image/texture_image';
@@ -14,7 +15,11 @@ interface GalleryTileProps {
 /** A small picture of the phone's gallery. */
 export function GalleryTile({ media, index, heroTag, onTap }: GalleryTileProps) {
   return (
-    <GalleryThumbnailWidget heroTag={heroTag} label={getLabel(media, index)} onTap={onTap}>
+    <GalleryThumbnailWidget
+      heroTag={heroTag}
+      label={getMediaLabel(index, media.isVideo)}
+      onTap={onTap}
+    >
       <TextureImage provider={findTilePicture(media)} fit="cover" />
     </GalleryThumbnailWidget>
   );
@@ -23,6 +28,3 @@ export function GalleryTile({ media, index, heroTag, onTap }: GalleryTileProps) 
 /** In the pixels of a tile. */
 export const findTilePicture = (media: MediaItem) =>
   new TextureMediaProvider(media, undefined, { useThumb: true, localSize: 400 });
-
-export const getLabel = (media: MediaItem, index: number) =>
-  `${media.isVideo ? '视频' : '照片'}${index + 1}`;

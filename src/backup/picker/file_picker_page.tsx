@@ -41,10 +41,6 @@ export function FilePickerPage(props: FilePickerOptions) {
   return (
     <RouteAwareUserTrackWidget delegate={picker.stat.delegate}>
       <MediaPickerFrame title={`所有文件(${total})`} onCancel={() => picker.cancel()}>
-        <main className={styles.medias}>
-          <GalleryGrid gallery={gallery} itemBuilder={buildItem} />
-          {message && <SnackBar message={message} onEnd={() => setMessage(undefined)} />}
-        </main>
         <footer className={styles.bar}>
           <button
             type="button"
@@ -55,6 +51,10 @@ export function FilePickerPage(props: FilePickerOptions) {
             {picker.completeTitle}
           </button>
         </footer>
+        <main className={styles.medias}>
+          <GalleryGrid gallery={gallery} itemBuilder={buildItem} />
+          {message && <SnackBar message={message} onEnd={() => setMessage(undefined)} />}
+        </main>
       </MediaPickerFrame>
     </RouteAwareUserTrackWidget>
   );

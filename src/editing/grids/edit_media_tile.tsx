@@ -2,6 +2,7 @@ import { MediaRemainCount } from '../../interactions/media_grid/media_remain_cou
 import { NoContentMediaWidget } from '../../interactions/media_grid/no_content_media_widget';
 import { VideoBottomDuration } from '../../interactions/media_grid/video_bottom_duration';
 import { GalleryThumbnailWidget } from '../../interactions/viewer/gallery_thumbnail_widget';
+import { getMediaLabel } from '../../interactions/viewer/get_media_label';
 import { MediaType } from '../../platform/host_api/gallery_channel';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { JUXIcons } from '../../ui/icons/jux_icon';
@@ -28,7 +29,7 @@ export function EditMediaTile({
 }: EditMediaTileProps) {
   const { mediaType, duration = 0 } = getMedias(moment)[index] ?? {};
   const isVideo = mediaType === MediaType.video;
-  const label = `${isVideo ? '视频' : '照片'}${index + 1}`;
+  const label = getMediaLabel(index, isVideo);
   const media = findShownMedia(moment, index);
 
   return (

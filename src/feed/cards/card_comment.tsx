@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { KeyboardEvent, ReactNode } from 'react';
 import { useLongPress } from '../../toolkit/use_long_press';
 import { TapArea } from '../../ui/extend_listview/tap_area';
 import type { Comment } from '../base_item';
@@ -38,7 +38,9 @@ function CommentLine({
   const longPress = useLongPress(() => onCommentLongPress?.(comment));
   const spans = (
     <>
-      <span className={styles.name}>{userName}</span>
+      <span className={styles.name} {...(onCommentClick && button)}>
+        {userName}
+      </span>
       {answered && '回复'}
       <span className={styles.name}>{answered?.userName}</span>
       <span className={styles.colon}>：</span>
@@ -53,3 +55,17 @@ function CommentLine({
   if (!onCommentClick) return line;
   return <TapArea onTap={() => onCommentClick(comment)}>{line}</TapArea>;
 }
+
+/**
+ * Makes the name a button for keys and screen readers, whose click is a tap on the line. A real one
+ * wouldn't wrap like text.
+ */
+const button = {
+  role: 'button',
+  tabIndex: 0,
+  onKeyDown(event: KeyboardEvent<HTMLElement>) {
+    if (event.key !== 'Enter' && event.key !== ' ') return;
+    event.preventDefault();
+    event.currentTarget.click();
+  },
+};

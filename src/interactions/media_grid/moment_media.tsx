@@ -5,6 +5,7 @@ import { DeviceUtil } from '../../shell/utils/device_util';
 import { TextureImage } from '../../ui/texture_image/texture_image';
 import { Toast } from '../../ui/toast/toast';
 import { GalleryThumbnailWidget } from '../viewer/gallery_thumbnail_widget';
+import { getMediaLabel } from '../viewer/get_media_label';
 import { MediaRemainCount } from './media_remain_count';
 import styles from './moment_media.module.css';
 import { findMomentMedia, getHeroTag } from './moment_media_info';
@@ -65,7 +66,7 @@ export function MomentMedia({
     <div className={styles.tile} style={{ borderRadius: count === 1 ? 8 : 4 }}>
       <GalleryThumbnailWidget
         heroTag={getHeroTag(pageName, feedItem, index)}
-        label={`${image.isVideo ? '视频' : '照片'}${index + 1}`}
+        label={getMediaLabel(index, image.isVideo)}
         onTap={open}
       >
         {!hasNoContent && <TextureImage provider={cover} fit="cover" />}

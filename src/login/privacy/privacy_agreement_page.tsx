@@ -19,8 +19,8 @@ export function PrivacyAgreementPage() {
   useEffect(() => {
     if (hasEntered) void loadNextPage();
   }, [hasEntered]);
-  useBackGuard(() => {
-    void appManager.exit();
+  useBackGuard((mayExit) => {
+    if (mayExit) void appManager.exit();
     return false;
   });
 

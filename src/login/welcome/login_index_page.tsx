@@ -44,8 +44,8 @@ export function LoginIndexPage() {
   useEffect(() => {
     void ThirdPartyAppHelper.checkWeChatInstalled().then(setHasWeChat);
   }, []);
-  useBackGuard(() => {
-    void appManager.exit();
+  useBackGuard((mayExit) => {
+    if (mayExit) void appManager.exit();
     return false;
   });
 

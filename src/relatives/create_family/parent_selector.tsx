@@ -55,6 +55,11 @@ function explainInvitations() {
         swiperImageList={['first', 'second', 'third'].map(
           (name) => `packages/vog_family/assets/invited_guide_${name}.png`,
         )}
+        swiperWords={[
+          '先请宝贝的爸爸妈妈邀请你',
+          '打开邀请链接，或用受邀手机号登录',
+          '加入后就能一起看宝贝长大',
+        ]}
         actionCallback={() => route.close()}
         closeCallback={() => route.close()}
       />

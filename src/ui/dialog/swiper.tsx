@@ -5,8 +5,14 @@ import styles from './swiper.module.css';
 /** How long each picture stays, in milliseconds. */
 const displayTime = 3000;
 
+interface SwiperProps {
+  images: readonly string[];
+  /** What is written in each picture. */
+  words?: readonly string[];
+}
+
 /** A strip of pictures to swipe through. Left alone it moves on by itself. */
-export function Swiper({ images }: { images: readonly string[] }) {
+export function Swiper({ images, words = [] }: SwiperProps) {
   const strip = useRef<HTMLDivElement>(null);
   const [page, setPage] = useState(0);
   const [isHeld, setHeld] = useState(false);
@@ -33,8 +39,8 @@ export function Swiper({ images }: { images: readonly string[] }) {
         onTouchEnd={() => setHeld(false)}
         onTouchCancel={() => setHeld(false)}
       >
-        {images.map((image) => (
-          <img key={image} src={assetUrl(image)} alt="" />
+        {images.map((image, index) => (
+          <img key={image} src={assetUrl(image)} alt={words[index] ?? ''} />
         ))}
       </div>
       <div className={styles.marks}>

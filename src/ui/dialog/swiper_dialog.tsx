@@ -9,6 +9,8 @@ interface SwiperDialogProps {
   actionText: string;
   /** The paths of the pictures. */
   swiperImageList: readonly string[];
+  /** What is written in each picture. */
+  swiperWords?: readonly string[];
   closeCallback?: () => void;
   actionCallback?: () => void;
 }
@@ -18,12 +20,13 @@ export function SwiperDialog({
   title,
   actionText,
   swiperImageList,
+  swiperWords,
   closeCallback,
   actionCallback,
 }: SwiperDialogProps) {
   return (
     <DialogPanel label={title} className={styles.dialog}>
-      <Swiper images={swiperImageList} />
+      <Swiper images={swiperImageList} words={swiperWords} />
       <PillButton isPrimary className={styles.action} onClick={actionCallback}>
         {actionText}
       </PillButton>

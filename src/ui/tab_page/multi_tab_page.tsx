@@ -38,9 +38,6 @@ export function MultiTabPage({ configuration }: { configuration: MultiTabPageCon
 
   return (
     <div className={styles.tabPage}>
-      <div className={styles.pages}>
-        <PageView controller={controller} pages={pages} />
-      </div>
       <TabBottomAppBar
         id={id}
         items={items}
@@ -55,6 +52,9 @@ export function MultiTabPage({ configuration }: { configuration: MultiTabPageCon
           )
         }
       />
+      <div className={styles.pages}>
+        <PageView controller={controller} pages={pages} />
+      </div>
       <TabGuide />
     </div>
   );

@@ -28,12 +28,17 @@ export function BasePanel({
 }: BasePanelProps) {
   const hasLoaded = useChanges(controller, () => controller.value.duration !== undefined);
   const [isHidden, setHidden] = useState(true);
+  const panel = useRef<HTMLDivElement>(null);
   const timer = useRef<number>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const keepControls = () => {
     clearTimeout(timer.current);
-    timer.current = window.setTimeout(() => setHidden(true), controlsTime);
+    timer.current = window.setTimeout(() => {
+      // They don't go from under the keyboard.
+      if (panel.current?.matches(':root[data-keys] :focus-within')) keepControls();
+      else setHidden(true);
+    }, controlsTime);
   };
   const toggle = () => {
     controller.sendEvent({ eventId: 'onPanelClick', result: 'none' });
@@ -43,7 +48,7 @@ export function BasePanel({
 
   const height = videoStyle?.bottomBarStyle?.shadeHeight;
   return (
-    <div className={styles.panel} data-hidden={isHidden || undefined}>
+    <div ref={panel} className={styles.panel} data-hidden={isHidden || undefined}>
       <button
         type="button"
         className={styles.surface}

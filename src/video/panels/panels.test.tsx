@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page as screen, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
@@ -100,6 +101,22 @@ test('the controls come with a tap, and go with the next one or after five secon
   await expect.element(play).not.toBeInTheDocument();
   vi.useRealTimers();
   expect(clicks).toEqual(['none', 'none', 'none']);
+});
+
+test('the controls stay as long as the keyboard is on them', async () => {
+  document.documentElement.dataset.keys = '';
+  onTestFinished(() => void delete document.documentElement.dataset.keys);
+  await show();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  await showControls.click();
+  await expect.element(play).toBeVisible();
+  const button = play.element() as HTMLElement;
+  button.focus();
+  flushSync(() => vi.advanceTimersByTime(60_000));
+  expect(showControls.query()).toBeNull();
+  button.blur();
+  vi.advanceTimersByTime(5000);
+  await expect.element(play).not.toBeInTheDocument();
 });
 
 test('the button plays and pauses', async () => {

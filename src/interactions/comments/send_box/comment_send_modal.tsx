@@ -1,4 +1,5 @@
 import { useCallback, useRef, useState } from 'react';
+import { useRoute } from '../../../toolkit/navigator/use_route';
 import { useChanges } from '../../../toolkit/use_changes';
 import { useKeyboardRoom } from '../../../toolkit/use_keyboard_room';
 import { useSingleRun } from '../../../toolkit/use_single_run';
@@ -32,6 +33,7 @@ export function CommentSendModal({
   beforeCommit = () => true,
   onCommit,
 }: CommentSendModalProps) {
+  const route = useRoute();
   const box = useRef<HTMLDivElement>(null);
   const room = useRef<HTMLDivElement>(null);
   useKeyboardRoom(room, box);
@@ -94,6 +96,9 @@ export function CommentSendModal({
             onClick={send}
           >
             {sendBtnText}
+          </button>
+          <button type="button" className={styles.cancel} onClick={() => route.close()}>
+            取消
           </button>
         </div>
         <div className={styles.row}>
