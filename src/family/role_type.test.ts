@@ -13,6 +13,7 @@ test.each([
   ['大姨', 'aunt'],
   ['姑父', 'uncle'],
   ['小姨夫', 'uncle'],
+  ['大姨丈', 'uncle'],
   ['舅姥爷', 'm_grandpa'],
   ['表叔', 'uncle'],
   ['老姨', 'aunt'],

@@ -56,9 +56,8 @@ export function LoginPage({ onGetSmsCode, onLogin, onBackBtnClick }: LoginPagePr
     // After a login the button keeps turning until the home page has closed this one.
     if (isLoggedIn || signal.aborted) return;
     setLoggingIn(false);
-    const isRefused = isLoggedIn === false;
-    setSent(isRefused);
-    setCodeWrong(isRefused);
+    if (isLoggedIn === false) setCodeWrong(true);
+    else setSent(false);
   };
 
   const handleTap = () => {

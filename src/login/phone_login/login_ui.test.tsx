@@ -193,8 +193,12 @@ test('a refusal counts only for the code that it is about', async () => {
   await new Promise((resolve) => setTimeout(resolve, 50));
   await expect.element(nextButton).toHaveAttribute('aria-busy', 'true');
   await expect.element(codeField).toHaveAttribute('aria-invalid', 'false');
+  // Whoever has typed a wrong number may correct it meanwhile.
+  await phoneField.fill('13800005678');
   refusals[1]?.();
   await expect.element(codeField).toHaveAttribute('aria-invalid', 'true');
+  await nextButton.click();
+  await expect.poll(() => refusals).toHaveLength(3);
 });
 
 test('the next code can be asked for after a minute, also when the app has slept', async () => {
