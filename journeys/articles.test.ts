@@ -73,10 +73,10 @@ const attack = {
 
 /** Keeps the addresses on these hosts, whoever asks for them in whatever way. */
 async function watchStrangers(phone: Page) {
-  const asked: string[] = [];
+  // Old browsers ask again for what a test answers.
+  const asked = new Set<string>();
   phone.on('request', (request) => {
-    if (request.url().includes('.example'))
-      asked.push(`${request.resourceType()} ${request.url()}`);
+    if (request.url().includes('.example')) asked.add(`${request.resourceType()} ${request.url()}`);
   });
   const body = '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"/>';
   await phone.route('https://*.example/**', (route) =>
@@ -101,7 +101,7 @@ test('an article that attacks can be read, and nothing of it runs or loads but i
   await expect.poll(() => picture.getAttribute('src')).toBe(pictures[0]);
   await press(app, '关闭');
 
-  expect(asked.sort()).toEqual(pictures.map((url) => `image ${url}`));
+  expect([...asked].sort()).toEqual(pictures.map((url) => `image ${url}`));
   expect(await phone.evaluate(() => 'hasRun' in window)).toBe(false);
   expect(phone.url()).toBe(address);
   expect(await page.getByRole('textbox').count()).toBe(0);

@@ -18,7 +18,10 @@ async function holdDownloads(phone: Page) {
   const held: (() => void)[] = [];
   const server = createServer((_request, response) => {
     const half = body.length / 2;
-    response.writeHead(200, { 'Content-Length': body.length });
+    response.writeHead(200, {
+      'Access-Control-Allow-Origin': '*',
+      'Content-Length': body.length,
+    });
     response.write(body.subarray(0, half));
     const rest = body.subarray(half);
     held.push(() => response.end(rest));
@@ -30,7 +33,7 @@ async function holdDownloads(phone: Page) {
     if (!isDownload(request)) return route.continue();
     body = await (await route.fetch()).body();
     sizes.push(body.length);
-    return route.continue({ url: `http://localhost:${port}/` });
+    return route.fulfill({ status: 307, headers: { location: `http://localhost:${port}/` } });
   });
   return {
     /** Of each file that was asked for. */

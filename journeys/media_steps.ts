@@ -1,6 +1,6 @@
 /// <reference types="vite/client" />
 import { hashFile } from '../phone/uploader/hash_file';
-import { files } from '../src/platform/files';
+import { files, openFile } from '../src/platform/files';
 import type { MediaType } from '../src/platform/host_api/gallery_channel';
 import { JuxMediaPlugin } from '../src/shell/plugins/jux_media_plugin';
 
@@ -22,5 +22,11 @@ export async function findMedias(mediaType: MediaType, expectCount: number) {
 
 /** The SHA-256 of each file. */
 export function hashFiles(medias: readonly Media[]) {
-  return Promise.all(medias.map(async ({ path }) => hashFile(await files.open(path))));
+  return Promise.all(
+    medias.map(async ({ path }) => {
+      // The phone draws its photos once they are asked for.
+      await openFile(path);
+      return hashFile(await files.open(path));
+    }),
+  );
 }

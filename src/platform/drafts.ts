@@ -37,12 +37,37 @@ export function writeDraft(path: string, pieces: Pieces): Promise<void> {
     try {
       await fill(file, pieces);
       const { folder, name } = await findPlace(path, { create: true });
-      await file.move(folder, name);
+      await file.move(folder, name).catch(async (error) => {
+        if (!isRefused(error)) throw error;
+        await copy(file, folder, name);
+        await draft.folder.removeEntry(draft.name);
+      });
     } catch (error) {
       await draft.folder.removeEntry(draft.name);
       throw error;
     }
   });
+}
+
+/** In Android's web views, Chromium moves no files before 127. */
+const isRefused = (error: unknown) =>
+  error instanceof DOMException && error.name === 'NotAllowedError';
+
+/**
+ * Replaces a file in one step, too. A new one is empty until then, and stays so if the app is killed:
+ * readers take it for missing.
+ */
+async function copy(file: FileSystemFileHandle, folder: FileSystemDirectoryHandle, name: string) {
+  const place = await folder.getFileHandle(name, { create: true });
+  const writable = await place.createWritable();
+  try {
+    await writable.write(await file.getFile());
+    await writable.close();
+  } catch (error) {
+    // On a full disk, an old Chromium keeps the piece that it has written.
+    await folder.removeEntry(`${name}.crswap`).catch(() => {});
+    throw error;
+  }
 }
 
 async function fill(file: FileSystemFileHandle, pieces: Pieces) {

@@ -26,30 +26,33 @@ export function LoadFooter({ controller, scroller, onLoading, build }: LoadFoote
   });
 
   useEffect(() => {
-    if (!scroller || !footer.current) return;
+    const end = footer.current;
+    if (!scroller || !end) return;
     const listening = new AbortController();
     const options = { passive: true, signal: listening.signal };
-    let isInView = false;
     let startY = 0;
     const observer = new IntersectionObserver(
       (entries) => {
-        isInView = entries.at(-1)?.isIntersecting ?? false;
         // A short list shows its end before anybody has moved it.
-        if (isInView && scroller.scrollTop > 0) reach();
+        if (entries.at(-1)?.isIntersecting && scroller.scrollTop > 0) reach();
       },
       // The end of a list can be a fraction of a pixel out of reach.
       { root: scroller, rootMargin: '0px 0px 1px' },
     );
-    observer.observe(footer.current);
+    observer.observe(end);
+    // The observer doesn't know yet of rows that have come since the last frame.
+    const pull = () => {
+      if (end.getBoundingClientRect().top < scroller.getBoundingClientRect().bottom + 1) reach();
+    };
     const touchStart = ({ touches }: TouchEvent) => {
       startY = touches[0]?.clientY ?? 0;
     };
     const touchEnd = ({ changedTouches }: TouchEvent) => {
       const distance = startY - (changedTouches[0]?.clientY ?? startY);
-      if (isInView && distance > pullDistance) reach();
+      if (distance > pullDistance) pull();
     };
     const wheel = ({ deltaY }: WheelEvent) => {
-      if (isInView && deltaY > 0) reach();
+      if (deltaY > 0) pull();
     };
     scroller.addEventListener('touchstart', touchStart, options);
     scroller.addEventListener('touchend', touchEnd, options);

@@ -295,10 +295,7 @@ test('a refresh that a page asks for moves the list only if it may', async () =>
 test('the end of a list loads more once, after a failure only at a tap, and at last no more', async () => {
   const onLoading = vi.fn();
   const controller = new RefreshController();
-  const list = (height: number) => (
-    <List height={height} controller={controller} onLoading={onLoading} />
-  );
-  const { rerender } = await render(list(1000));
+  await render(<List height={1000} controller={controller} onLoading={onLoading} />);
   for (const scrollTop of [600, 630, 640, 600, 646]) {
     getList().scrollTop = scrollTop;
     await afterFrame();
@@ -313,9 +310,12 @@ test('the end of a list loads more once, after a failure only at a tap, and at l
   await screen.getByText('加载失败，点击重试').click();
   expect(onLoading).toHaveBeenCalledTimes(2);
 
-  await rerender(list(2000));
+  // The user scrolls on before the new rows are drawn.
+  (screen.getByText('Moments').element() as HTMLElement).style.height = '2000px';
   controller.loadComplete();
+  getList().dispatchEvent(new WheelEvent('wheel', { deltaY: 50 }));
   await afterFrame();
+  expect(onLoading).toHaveBeenCalledTimes(2);
   getList().scrollTop = 2000;
   await expect.poll(() => onLoading).toHaveBeenCalledTimes(3);
   controller.loadNoData();

@@ -34,5 +34,7 @@ test.each([
   expect(onButtonClick).toHaveBeenCalledTimes(taps);
   expect(onClickAround).toHaveBeenCalledOnce();
   expect(button.element().textContent).toBe(loading ? '' : '下一步');
-  expect(getComputedStyle(button.element()).backgroundColor).toMatch(enable ? /1 0 0\)/ : /0\.2\)/);
+  expect(getComputedStyle(button.element()).backgroundColor).toMatch(
+    enable ? 'rgb(255, 0, 0)' : /0\.2\)/,
+  );
 });

@@ -43,8 +43,8 @@ export function LoadingButton({
         width: btnWidth,
         height: btnHeight,
         borderRadius: btnRadius,
-        background: fade(btnBgColor, enable ? 100 : 20),
-        color: fade(btnFontColor, enable ? 100 : 30),
+        background: enable ? btnBgColor : fade(btnBgColor, 20),
+        color: enable ? btnFontColor : fade(btnFontColor, 30),
         fontSize: `calc(${btnFontSize}px * var(--text-scale, 1))`,
         fontWeight: btnFontWeight,
       }}
