@@ -29,11 +29,11 @@ void waitForOtherTabs(element).then(() => {
   lifecycle.followPage();
   network.followPage();
   followTextScale();
+  keepZoom();
   followKeys();
   followEscape();
   keepTaps();
   dropStrayClicks();
-  keepZoom();
   initConfig();
   initObserver();
   startApp(element);

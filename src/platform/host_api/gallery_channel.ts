@@ -15,9 +15,12 @@ export interface GalleryChannel {
     ): MediaPage;
 
     /**
-     * Puts a file into the gallery, and tells whether it is there. One that the host doesn't have lies
-     * under that path in the page's private file system ("navigator.storage.getDirectory()"), where only
-     * a script in the page can read it.
+     * Puts a file into the gallery, and tells whether it is there. It keeps its path, which the host of an
+     * iPhone has to remember for that: scans leave its folder out (`excludeLike`), and would else back up
+     * once more what the family already has.
+     *
+     * A file that the host doesn't have lies under that path in the page's private file system
+     * ("navigator.storage.getDirectory()"). Only a script in the page can read it there, and then delete it.
      */
     saveToAlbum(file: { file_path: string; image: boolean }): { result: boolean };
 
@@ -31,7 +34,9 @@ export interface GalleryChannel {
     }): Thumbnail;
 
     // Only on an iPhone, whose media have no paths: these write a file for the app, and give its path,
-    // or an empty one if they can't.
+    // or an empty one if they can't. It lies in "/Library/Caches/brennTemp" of the app's container. An
+    // iPhone moves that, so the app remembers only what begins there, and only that counts in each path
+    // that comes back to the host.
 
     /** A small picture. */
     saveMediaToFile(media: MediaKey): { path: string };

@@ -18,7 +18,9 @@ import type { UploadChannel } from './upload_channel';
  * All that the app and its host say to each other. Whoever writes a host begins here.
  *
  * The host shows the app's page in a web view, and does for it what a page can't. The page has to come
- * from the album's server, over HTTPS: stored pictures lie there at "/media", which wants a cookie.
+ * from the album's server, over HTTPS: stored pictures lie there at "/media", which wants a cookie. The
+ * web view keeps what the page stores, and lets videos play within the page and start by themselves.
+ * `server/phone_api.ts` has the host's own calls to the server, for account, pushes and cipher.
  *
  * Both talk over one line that carries texts. The page offers a port for it (`channels/host_port.ts`),
  * which a script takes that the host has injected before those of the page. When the page loads anew, it

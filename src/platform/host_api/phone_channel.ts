@@ -25,12 +25,12 @@ export interface PhoneChannel {
 
     /**
      * Gives an address from which an `img` or a `video` can load the file, also in parts. It is another
-     * one once the file has changed. Its answers let the page's origin draw them
-     * ("Access-Control-Allow-Origin"). An empty text sends the page to its own private file system, where
-     * the file may lie under the same path.
+     * one once the file has changed. What comes from there allows the page's origin to draw it
+     * ("Access-Control-Allow-Origin"). A server of the host's own at "http://localhost" will do, if the
+     * address has a secret in it: other apps reach that server, too.
      *
-     * Of a path with "/Library/Caches/brennTemp" only what begins there counts: the app remembers no
-     * more, as an iPhone moves the container before it.
+     * An empty text sends the page to its own private file system, where the file may lie under the same
+     * path.
      */
     openFile(file: { path: string }): string;
     /** The names of what lies in a folder of the storage that all apps share. */
