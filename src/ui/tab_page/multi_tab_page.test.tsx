@@ -72,6 +72,10 @@ test('the guide shows up once and leads to the relatives', async () => {
   expect(guide.query()).toBeNull();
 
   eventBus.emit('EVENT_VOG_INVITATION_TAB_GUIDE', { familyId: '1' });
+  await expect.element(guide).toBeVisible();
+  // Else the keyboard comes to it only after all that the page holds.
+  const page = screen.getByRole('tabpanel').element();
+  expect(guide.element().compareDocumentPosition(page)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
   await guide.click();
   expect(read()).toEqual(['Relatives', 'Relatives page']);
   eventBus.emit('EVENT_VOG_INVITATION_TAB_GUIDE', { familyId: '1' });

@@ -52,10 +52,10 @@ export function MultiTabPage({ configuration }: { configuration: MultiTabPageCon
           )
         }
       />
+      <TabGuide />
       <div className={styles.pages}>
         <PageView controller={controller} pages={pages} />
       </div>
-      <TabGuide />
     </div>
   );
 }
