@@ -4,6 +4,9 @@ import type { Account, Credentials } from './phone_api';
 
 const guestTicket = 'guest';
 
+/** More phones than anybody has. Those that were logged in longest ago have to do so again. */
+const maxLogins = 50;
+
 const selectAccount = `
   SELECT uid, phone_number AS phoneNumber, nick_name AS nickName, avatar, update_time AS updateTime
   FROM accounts`;
@@ -66,6 +69,12 @@ export class Accounts {
     this.#database.run(
       'INSERT INTO logins (ticket, uid, secret) VALUES (?, ?, ?)',
       ...[credentials.ticket, uid, credentials.secret],
+    );
+    this.#database.run(
+      `DELETE FROM logins WHERE rowid IN (
+        SELECT rowid FROM logins WHERE uid = ? ORDER BY rowid DESC LIMIT -1 OFFSET ?
+      )`,
+      ...[uid, maxLogins],
     );
     return credentials;
   }

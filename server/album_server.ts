@@ -1,4 +1,4 @@
-import { type FastifyInstance, type FastifyRequest, fastify } from 'fastify';
+import { type FastifyInstance, fastify } from 'fastify';
 import { Accounts } from './accounts';
 import type { Album, Settings } from './album';
 import { addAvatarRoutes } from './avatar_routes';
@@ -17,6 +17,7 @@ import { addInteractionRoutes } from './interaction_routes';
 import { Interactions } from './interactions';
 import { addInvitationPage } from './invitation_page';
 import { addInvitationRoutes } from './invitation_routes';
+import { leaveRoom } from './leave_room';
 import { addLoginNotifyRoutes } from './login_notify_routes';
 import { addMediaGateway } from './media_gateway';
 import { addMomentRoutes } from './moment_routes';
@@ -26,6 +27,7 @@ import { Notices } from './notices';
 import { addPhoneRoutes } from './phone_routes';
 import { Phones } from './phones';
 import { Refusal } from './requests';
+import { shareTime } from './share_time';
 import { addSharedPage } from './shared_page';
 import { addTimelineRoutes } from './timeline_routes';
 import { addUploadRoutes } from './upload_routes';
@@ -70,11 +72,6 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
     }
   });
 
-  /** On a full disk people still log in, look on and delete. */
-  async function leaveRoom({ method }: FastifyRequest) {
-    if (method === 'POST' || method === 'PATCH') files.checkRoomForText();
-  }
-
   addPhoneRoutes(app, album);
   addAvatarRoutes(app, album);
   addFileRoutes(app, album);
@@ -86,7 +83,7 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
   app.register(async (content) => addArticleRoutes(content), { prefix: '/content' });
   app.register(
     async (content) => {
-      content.addHook('onRequest', leaveRoom);
+      content.addHook('preHandler', leaveRoom(files));
       addCommentRoutes(content, album);
     },
     { prefix: '/content' },
@@ -94,7 +91,9 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
   app.register(
     async (api) => {
       api.addHook('onRequest', (request) => checkSignature(request, album.accounts));
-      api.addHook('onRequest', leaveRoom);
+      api.addHook('preHandler', shareTime());
+      // Many bodies can be on their way at once: what counts is the room when they are there.
+      api.addHook('preHandler', leaveRoom(files));
       addLoginNotifyRoutes(api, album);
       addFamilyRoutes(api, album);
       addInvitationRoutes(api, album);

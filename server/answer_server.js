@@ -6,7 +6,8 @@ const end = () => process.kill(process.pid, 'SIGKILL');
 
 /**
  * For programs that `program.ts` starts: does what the server asks for, one file after the other, and
- * answers nothing where that fails. Ends with the server.
+ * answers nothing where the file doesn't let it. Ends with the server, and where the system fails, as
+ * on a full disk.
  * @template Question
  * @param {(question: Question) => Promise<object>} work
  */
@@ -17,7 +18,10 @@ export function answerServer(work) {
     const timer = setInterval(() => {
       if (process.memoryUsage.rss() - before > maxMemory) end();
     }, 50);
-    const answer = await work(/** @type {Question} */ (question)).catch(() => null);
+    const answer = await work(/** @type {Question} */ (question)).catch((error) => {
+      if (error.errno) end();
+      return null;
+    });
     clearInterval(timer);
     process.send?.(answer);
   });

@@ -34,13 +34,15 @@ export function addAvatarRoutes(app: FastifyInstance, { files, accounts, familie
     const picture = files.get(request.params.id);
     if (!picture || picture.moment_id) throw new Refusal(404, 'There is no such picture');
     const account = await readStorageCookie(request, accounts);
+    const family = picture.family_id ? families.get(picture.family_id) : undefined;
     if (picture.family_id) {
-      const family = families.get(picture.family_id);
       const { inviteCode } = read(AvatarRequest, request.query);
       if (!family || !families.isOpenTo(family, account, inviteCode)) {
         throw new Refusal(403, 'Only for the family and those whom it has invited');
       }
     }
-    return sendFile(request, reply, files, picture, account?.uid);
+    // Strangers wait as if they were the one whose picture it is, which may take long.
+    const uid = account?.uid ?? family?.createdBy ?? picture.fid;
+    return sendFile(request, reply, files, picture, uid);
   });
 }

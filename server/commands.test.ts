@@ -60,6 +60,10 @@ test('a phone that has missed too much is told to load the timeline anew', async
     { moment_id: last.id, clean_cache: true },
   ]);
   expect(await load({ _since_pos: '' })).toHaveLength(100);
+  // The phone knows what the server has lost.
+  expect(await load({ _since_pos: '999' })).toMatchObject([
+    { moment_id: last.id, clean_cache: true },
+  ]);
   expect(await mama.call('GET moment/command', { ...family, _since_pos: 'x' })).toMatchObject({
     code: 400,
   });
@@ -87,6 +91,7 @@ test('a phone first hears what its families have done since it was connected las
 
   const [pos] = await connect('13800000002');
   expect(await connect('13800000002', pos)).toEqual([]);
+  expect(await connect('13800000002', '999')).toEqual([pos]);
   const cards = [];
   for (let i = 2; i <= 102; i++) cards.push(await create(mama, `a/${i}`));
   const ids = cards.map(({ id }) => id);

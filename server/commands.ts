@@ -71,14 +71,15 @@ export class Commands {
     });
   }
 
-  /** The place of the last one. */
-  getLastPos() {
-    const last = this.#database.get<{ pos: number | null }>('SELECT max(pos) AS pos FROM commands');
-    return last?.pos ?? 0;
-  }
-
-  /** What the phones of an account have missed since a place, oldest first: of each family the last. */
+  /**
+   * What the phones of an account have missed since a place, oldest first: of each family the last. Or
+   * the place of the last one of all, where a phone names none or is ahead: the server's data may have
+   * been restored from an older copy.
+   */
   listMissed(uid: string, pos: string) {
+    const last = this.#database.get<{ pos: number | null }>('SELECT max(pos) AS pos FROM commands');
+    const lastPos = last?.pos ?? 0;
+    if (!pos || Number(pos) > lastPos) return lastPos;
     const missed = this.#database.all<PlacedCommand>(
       `SELECT pos, ${columns} FROM members CROSS JOIN commands USING (family_id)
       WHERE uid = ? AND action_time >= created_at AND pos IN (
@@ -93,15 +94,21 @@ export class Commands {
 
   /** Newest first: those after a position, or without one the last. */
   list(familyId: string, sincePos: string) {
-    const commands = this.#database.all<Command & { readonly _pos: string }>(
+    const last = this.#find(familyId, '0', 1);
+    // The server's data may have been restored from an older copy.
+    const isAhead = last.some(({ _pos }) => Number(_pos) < Number(sincePos));
+    const commands = this.#find(familyId, sincePos || '0', maxCommands + 1);
+    const isTooMuch = Boolean(sincePos) && commands.length > maxCommands;
+    if (isAhead || isTooMuch) return last.map((command) => ({ ...command, clean_cache: true }));
+    return commands.slice(0, maxCommands).map((command) => ({ ...command, clean_cache: false }));
+  }
+
+  #find(familyId: string, sincePos: string, size: number) {
+    return this.#database.all<Command & { readonly _pos: string }>(
       `SELECT ${columns}, CAST(pos AS TEXT) AS _pos FROM commands
       WHERE family_id = ? AND pos > ? ORDER BY pos DESC LIMIT ?`,
-      ...[familyId, sincePos || '0', maxCommands + 1],
+      ...[familyId, sincePos, size],
     );
-    const isTooMuch = Boolean(sincePos) && commands.length > maxCommands;
-    return commands
-      .slice(0, isTooMuch ? 1 : maxCommands)
-      .map((command) => ({ ...command, clean_cache: isTooMuch }));
   }
 
   /** The ids of the moments that were deleted last. */

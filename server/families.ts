@@ -31,12 +31,17 @@ export interface Member extends Role {
   readonly updatedAt: number;
 }
 
+/** Somebody as the family knows them. */
+export type Person = Pick<Member, 'uid' | 'roleType' | 'nickname' | 'avatar'>;
+
 export interface Family {
   readonly familyId: string;
   readonly createdBy: string;
   readonly kids: readonly Kid[];
   /** No two of them have the same call-name. */
   readonly members: readonly Member[];
+  /** Who has left, as they were called last. They have no rights any more, and some are back. */
+  readonly formerMembers: readonly Person[];
   /** Pictures for kids that are yet to be saved, with the accounts that have sent them. */
   readonly newAvatars: readonly { readonly uid: string; readonly avatar: string }[];
 }
@@ -72,11 +77,17 @@ const selectMember = `
     created_at AS createdAt, updated_at AS updatedAt
   FROM members JOIN accounts USING (uid)`;
 
+const selectFormerMember = `
+  SELECT uid, role_type AS roleType, nickname, avatar FROM former_members JOIN accounts USING (uid)`;
+
 const selectInvitation = `
   SELECT invite_id AS inviteId, family_id AS familyId, invited_by AS invitedBy,
     phone_number AS phoneNumber, role_type AS roleType, nickname, created_at AS createdAt,
     updated_at AS updatedAt
   FROM invitations`;
+
+/** So many invitations somebody is told of at once. */
+const maxInvitationsTo = 20;
 
 /**
  * All families, and the invitations that nobody has accepted yet. Whoever changes one does so in the
@@ -98,12 +109,13 @@ export class Families {
 
   /** Whether somebody may look at a family: as a member, or with an invitation to become one. */
   isOpenTo(family: Family, account: Account | undefined, inviteCode = '') {
-    const invitations = account ? this.findInvitationsTo(account) : [];
+    const { familyId } = family;
+    const condition = 'family_id = ? AND phone_number = ?';
     return (
       family.members.some(({ uid }) => uid === account?.uid) ||
-      [...invitations, this.findByCode(inviteCode)].some(
-        (invitation) => invitation?.familyId === family.familyId,
-      )
+      this.findByCode(inviteCode)?.familyId === familyId ||
+      (account !== undefined &&
+        this.#findInvitations(condition, familyId, account.phoneNumber).length > 0)
     );
   }
 
@@ -119,6 +131,15 @@ export class Families {
       const me = findMember(family, uid);
       return me ? [{ family, me }] : [];
     });
+  }
+
+  /** The ids of the families that somebody has created and is still in. */
+  listCreated({ uid }: Account) {
+    return this.#database.all<{ familyId: string }>(
+      `SELECT family_id AS familyId FROM members JOIN families USING (family_id)
+      WHERE uid = ?1 AND created_by = ?1`,
+      uid,
+    );
   }
 
   /** Creates a family and gives its id. */
@@ -151,7 +172,7 @@ export class Families {
   }
 
   delete({ familyId }: Family) {
-    for (const table of ['families', 'members', 'invitations']) {
+    for (const table of ['families', 'members', 'former_members', 'invitations']) {
       this.#database.run(`DELETE FROM ${table} WHERE family_id = ?`, familyId);
     }
     this.#files.deleteOfFamily(familyId);
@@ -177,8 +198,13 @@ export class Families {
     return this.#findInvitations('family_id = ?', familyId);
   }
 
+  /** The newest, oldest first. Anybody can send some: the others follow once these are answered. */
   findInvitationsTo({ phoneNumber }: Account) {
-    return this.#findInvitations('phone_number = ?', phoneNumber);
+    const condition = `invite_id IN (
+      SELECT invite_id FROM invitations WHERE phone_number = ?
+      ORDER BY updated_at DESC, rowid DESC LIMIT ?
+    )`;
+    return this.#findInvitations(condition, phoneNumber, maxInvitationsTo);
   }
 
   /** Sends a new invitation, or one that is out already once more. */
@@ -238,9 +264,14 @@ export class Families {
     }
   }
 
-  /** The invitations that members have sent go with them. */
+  /** The invitations that members have sent go with them. What they were called stays. */
   leave({ familyId }: Family, leaving: readonly Member[]) {
-    for (const { id, uid } of leaving) {
+    for (const { id, uid, roleType, nickname } of leaving) {
+      this.#database.run(
+        `INSERT OR REPLACE INTO former_members (family_id, uid, role_type, nickname)
+        VALUES (?, ?, ?, ?)`,
+        ...[familyId, uid, roleType, nickname],
+      );
       this.#database.run('DELETE FROM members WHERE id = ?', id);
       this.#database.run(
         'DELETE FROM invitations WHERE family_id = ? AND invited_by = ?',
@@ -264,12 +295,13 @@ export class Families {
       kids: JSON.parse(kids),
       newAvatars: JSON.parse(newAvatars),
       members: this.#database.all(`${selectMember} WHERE family_id = ? ORDER BY id`, row.familyId),
+      formerMembers: this.#database.all(`${selectFormerMember} WHERE family_id = ?`, row.familyId),
     };
   }
 
-  #findInvitations(condition: string, value: string): Invitation[] {
+  #findInvitations(condition: string, ...values: (string | number)[]): Invitation[] {
     return this.#database
-      .all<InvitationRow>(`${selectInvitation} WHERE ${condition} ORDER BY rowid`, value)
+      .all<InvitationRow>(`${selectInvitation} WHERE ${condition} ORDER BY rowid`, ...values)
       .map((row) => ({ ...row, phoneNumber: row.phoneNumber ?? undefined }));
   }
 
@@ -289,6 +321,11 @@ function listAvatars({ kids, newAvatars }: Pick<Family, 'kids' | 'newAvatars'>) 
 
 export function findMember({ members }: Family, uid: string) {
   return members.find((member) => member.uid === uid);
+}
+
+/** A member, or else somebody who was one. */
+export function findPerson(family: Family, uid: string): Person | undefined {
+  return findMember(family, uid) ?? family.formerMembers.find((person) => person.uid === uid);
 }
 
 /** Whether somebody may accept an invitation that they know of. */

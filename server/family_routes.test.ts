@@ -120,15 +120,13 @@ test('two parents change the kids at once, and nothing of either is lost', async
   expect(await getKids()).toEqual([first]);
 });
 
-test('two thousand kids are saved at once, and again, while nobody else waits', async () => {
+test('a new kid that is sent again is no second one, unless there are two of that name', async () => {
   const { mama, family, getKids } = await openFamily();
-  const kids = Array.from({ length: 2000 }, (_, i) => ({ ...kid, nickname: `${i % 1999}` }));
+  const kids = ['大米', '糯米', '大米'].map((nickname) => ({ ...kid, nickname }));
   await mama.call('POST family/kids', family, kids);
   const saved = await getKids();
-  expect(saved).toHaveLength(2001);
-  const start = performance.now();
+  expect(saved).toHaveLength(4);
   await mama.call('POST family/kids', family, kids);
-  expect(performance.now() - start).toBeLessThan(1000);
   expect(await getKids()).toEqual(saved);
 });
 
@@ -137,8 +135,11 @@ const long = '米'.repeat(101);
 test.each([
   ['POST family/info', { role_type: 'mother', kids: [{ ...kid, nickname: long }] }],
   ['POST family/kids', [{ ...kid, nickname: long }]],
+  ['POST family/kids', [{ ...kid, gender: long }]],
   ['POST family/invitations', [{ phone_no: '13800000002', role_type: 'aunt', nickname: long }]],
+  ['POST family/invitations', [{ phone_no: '13800000002', role_type: long, nickname: '' }]],
   ['POST family/invitations/by_invite_code', { role_type: 'aunt', nickname: long }],
+  ['POST family/invitations/by_invite_code', { role_type: long, nickname: '' }],
   ['PATCH family/member', { role_type: 'mother', nickname: long }],
 ])('"%s" takes no name of more than 100 characters', async (call, sent) => {
   const { mama, family } = await openFamily();
@@ -232,7 +233,8 @@ test('the last parent stays, or removes the family with all that belongs to it',
   expect(await quit()).toMatchObject({ code: 403 });
   const papa = await join('13800000003', 'father', '爸爸');
   const { data: creator } = await mama.call('GET family/member', family);
-  expect(await papa.call('DELETE family/members', family, [creator])).toMatchObject({ code: 403 });
+  const removal = await papa.call('DELETE family/members', family, [creator]);
+  expect(removal).toMatchObject({ code: 14008 });
   expect(await quit()).toMatchObject({ code: 0 });
   expect(await quit()).toMatchObject({ code: 0 });
   expect(await mama.call('GET families')).toMatchObject({ data: [] });

@@ -9,7 +9,7 @@ import { addAvatar, getAvatarUrl } from './avatar_routes';
 import { findFamily, getAccount, getMember } from './caller';
 import { type Family, findMember, type Kid } from './families';
 import { showFamily, showInvitation, showMembers } from './family_answers';
-import { checkName, Refusal, read, readList, succeed } from './requests';
+import { checkCount, checkName, Refusal, read, readList, succeed } from './requests';
 import { findCreator, isParent, takeRole } from './roles';
 
 class KidRequest extends record(
@@ -28,6 +28,11 @@ class CreationRequest extends record({
 class AvatarRequest extends record({ kidId: text('kid_id'), sha1: text('sha1') }) {}
 
 class MemberRequest extends record({ zqid: text('zqid') }) {}
+
+const maxKids = 50;
+
+/** So many families one account can create. */
+const maxFamilies = 50;
 
 /** What the kids call whoever creates their family. */
 const creatorNames = new Map([
@@ -63,8 +68,11 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
     const nickname = creatorNames.get(roleType);
     if (!nickname) throw new Refusal(400, 'Only parents create a family');
     const checked = checkKids(kids.map((kid) => toKid(kid)));
-    const create = () => families.create(account, { roleType, nickname }, checked);
-    return succeed({ family_id: database.transaction(create) });
+    return database.transaction(() => {
+      const family_id = families.create(account, { roleType, nickname }, checked);
+      checkCount(families.listCreated(account), maxFamilies, `最多创建${maxFamilies}个家庭`);
+      return succeed({ family_id });
+    });
   });
 
   api.get('/1/vog/family/remove', async (request) =>
@@ -180,7 +188,7 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
       const { uid } = getAccount(request);
       const creator = findCreator(family);
       if (removed.some((member) => member.uid === uid || member === creator)) {
-        throw new Refusal(403, 'Nobody removes themselves or the creator');
+        throw new Refusal(403, 'Nobody removes themselves or the creator', { code: 14008 });
       }
       families.expel(family, removed);
       return succeed();
@@ -223,6 +231,7 @@ function toKid(sent: KidRequest | null, kidId: string = randomUUID()): Kid {
     throw new Refusal(400, 'A kid has a name and a birth date');
   }
   checkName(nickname);
+  checkName(gender);
   return { kidId, nickname, gender, bornedDate };
 }
 
@@ -240,5 +249,6 @@ function createKidFinder(kids: readonly Kid[]) {
 
 function checkKids(kids: Kid[]) {
   if (kids.length === 0) throw new Refusal(400, 'A family has a kid');
+  checkCount(kids, maxKids, `宝贝最多${maxKids}个`);
   return kids;
 }

@@ -83,6 +83,22 @@ test('likes and comments are whole in each answer and on the card', async () => 
   expect(await oma.call(`POST ${comment}`, place, { content: ' ' })).toMatchObject({ code: 400 });
 });
 
+test('whoever has left is still called as the family knew them, until they are back', async () => {
+  const { mama, oma, friend, card, family, say, load, join, countNotices } = await openTalk();
+  await say(oma, 'a');
+  await say(friend, 'b');
+  const { data: member } = await oma.call('GET family/member', family);
+  await mama.call('DELETE family/members', family, [member]);
+  await friend.call('DELETE family/members/quit', family);
+  const names = async () =>
+    (await load(card)).comments.map(({ user_name }: { user_name: string }) => user_name);
+  expect(await names()).toEqual(['grandma', 'friend']);
+  expect(await countNotices(mama)).toMatchObject({ from_user_nickname: 'friend' });
+  expect(await oma.call('GET family', family)).toMatchObject({ code: 403 });
+  await join('13800000002', 'm_grandma');
+  expect(await names()).toEqual(['m_grandma', 'friend']);
+});
+
 test('strangers neither see nor say anything, and a deleted moment says that it is gone', async () => {
   const { mama, oma, openPhone, place, say, family } = await openTalk();
   const stranger = await openPhone('13800000009');

@@ -10,13 +10,18 @@ import { getAccount, getMember } from './caller';
 import { findMember, type Invitation, isFor, type Role } from './families';
 import { showInvitation, showInvitationTo } from './family_answers';
 import { getInvitationUrl } from './invitation_page';
+import { addsNothing } from './leave_room';
 import type { Account } from './phone_api';
-import { checkName, getStorageUrl, Refusal, read, readList, succeed } from './requests';
+import { checkCount, checkName, getStorageUrl, Refusal, read, readList, succeed } from './requests';
 import { isNameTaken, isSameRelative, takeInvitedRole } from './roles';
 
 class CodeRequest extends record({ inviteCode: text('invite_code') }) {}
 
 class RefusalRequest extends record({ inviteId: text('invite_id') }) {}
+
+/** Of a family, until they are accepted. */
+const maxInvitations = 1000;
+const maxJoined = 200;
 
 /** Members invite by phone number or with a code, and whoever is invited joins or refuses. */
 export function addInvitationRoutes(api: FastifyInstance, album: Album) {
@@ -38,6 +43,7 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
   api.post('/1/vog/family/invitations', async (request) =>
     database.transaction(() => {
       const { family, me } = getInviter(request);
+      checkInvitations(request.body);
       const rows = readList(InvitationItem, request.body, 'roleType', 'nickname');
       // Each phone number is invited once.
       const sent = families.findInvitations(family.familyId).filter((other) => other.phoneNumber);
@@ -49,6 +55,7 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
       const invitees = rows.map((row, index) => {
         const { inviteId, phoneNo, roleType, nickname } = row;
         checkName(nickname);
+        checkName(roleType);
         const invited = byNumber.get(phoneNo);
         const isSame = invited?.nickname === nickname;
         const known =
@@ -75,6 +82,7 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
       const invitations = invitees.map(({ known, invitee }) =>
         showInvitation(families.invite(family, me, invitee, known)),
       );
+      checkInvitations(families.findInvitations(family.familyId));
       const invitePageUrl = getInvitationUrl(request);
       return succeed(InvitationResult.of({ invitePageUrl, invitations }));
     }),
@@ -86,8 +94,10 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
       const invitee = read(InvitationItem, request.body, 'roleType', 'nickname');
       const { roleType, nickname } = invitee;
       checkName(nickname);
+      checkName(roleType);
       if (isNameTaken(family, nickname)) throw refuseDuplicate(invitee, Duplicate.nickname);
       const invitation = families.invite(family, me, { roleType, nickname });
+      checkInvitations(families.findInvitations(family.familyId));
       return succeed(
         InvitationCodeResult.of({
           invitePageUrl: getInvitationUrl(request, invitation.inviteId),
@@ -97,7 +107,7 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
     }),
   );
 
-  api.post('/1/vog/family/invitations/refuse', async (request) =>
+  api.post('/1/vog/family/invitations/refuse', addsNothing, async (request) =>
     database.transaction(() => {
       const { phoneNumber } = getAccount(request);
       const { inviteId } = read(RefusalRequest, request.query, 'inviteId');
@@ -113,6 +123,7 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
   api.post('/1/vog/family/invitations/join', async (request) =>
     database.transaction(() => {
       const account = getAccount(request);
+      checkCount(request.body, maxJoined);
       const keys = ['familyId', 'inviteId', 'roleType', 'nickname'] as const;
       // Nobody joins a family unless they can join all.
       for (const sent of readList(FamilyInviteItem, request.body, ...keys)) {
@@ -149,6 +160,10 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
     const notices = [{ ...kind, body }];
     phones.tell([invitedBy], 'vog_notice', { notices });
   }
+}
+
+function checkInvitations(sent: unknown) {
+  checkCount(sent, maxInvitations, `一个家庭最多有${maxInvitations}个邀请`);
 }
 
 function refuseDuplicate(

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import { getAccount } from './caller';
+import { addsNothing } from './leave_room';
 import { Refusal, read } from './requests';
 
 class NotifyRequest extends record({
@@ -13,7 +14,7 @@ class NotifyRequest extends record({
 /** Phones tell when somebody logs in or out. */
 export function addLoginNotifyRoutes(api: FastifyInstance, { settings }: Album) {
   for (const event of ['login', 'logout']) {
-    api.post(`/1/member/${event}/notify`, async (request) => {
+    api.post(`/1/member/${event}/notify`, addsNothing, async (request) => {
       getAccount(request);
       const { appKey, apns } = read(NotifyRequest, request.query, 'appKey', 'deviceModel');
       const isKnown =

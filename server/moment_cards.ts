@@ -2,7 +2,7 @@ import type { FastifyRequest } from 'fastify';
 import { RoleType } from '../src/family/role_type';
 import { MediaType } from '../src/platform/host_api/gallery_channel';
 import type { Album } from './album';
-import { type Family, findMember } from './families';
+import { type Family, findPerson } from './families';
 import { getFileUrl } from './file_routes';
 import type { Talk } from './interactions';
 import type { Media, MomentFile } from './moment_medias';
@@ -92,23 +92,24 @@ function showFile(request: FastifyRequest, { fid, type, size, width, height }: M
 /** Whoever has no avatar is shown by the picture of their role, which the app has. */
 export function showAuthor(request: FastifyRequest, album: Album, family: Family, uid: string) {
   const { image, ...author } = showPerson(request, album, family, uid);
-  const { roleType } = findMember(family, uid) ?? {};
+  const { roleType } = findPerson(family, uid) ?? {};
   return { ...author, image: image ?? RoleType.getDefaultAvatarByRoleType(roleType) };
 }
 
-/** Somebody by what the family calls them. Who has left it has only their own name. */
+/** Somebody by what the family calls them, or did when they left. */
 export function showPerson(
   request: FastifyRequest,
   { accounts }: Album,
   family: Family,
   uid: string,
 ) {
-  const member = findMember(family, uid);
-  const account = member ? undefined : accounts.get(uid);
-  const avatar = member?.avatar ?? account?.avatar;
+  const person = findPerson(family, uid);
+  // Of those who had left before that was kept, only their own name is known.
+  const account = person ? undefined : accounts.get(uid);
+  const avatar = person?.avatar ?? account?.avatar;
   return {
     id: uid,
-    name: member?.nickname ?? account?.nickName,
+    name: person?.nickname ?? account?.nickName,
     image: avatar ? getStorageUrl(request, avatar) : undefined,
   };
 }

@@ -164,9 +164,6 @@ test('a phone that stops its backup takes back only what it was still to bring',
   const again = await mama.call('DELETE moment/multi/del', query, [...ids, ...ids]);
   expect(again.data).toEqual(data);
 
-  // All that a long scan has found.
-  const many = Array.from({ length: 9999 }, (_, i) => `a/${i + 100}`);
-  expect(await mama.call('DELETE moment/multi/del', query, many)).toMatchObject({ data: [] });
   const long = ['a'.repeat(201)];
   expect(await mama.call('DELETE moment/multi/del', query, long)).toMatchObject({ code: 400 });
 });

@@ -4,9 +4,10 @@ import { flag, integer, item, items, record, text, texts } from '../src/toolkit/
 import type { Album } from './album';
 import { getAccount, getMember } from './caller';
 import { findMember, type Member } from './families';
+import { addsNothing } from './leave_room';
 import { showMoment } from './moment_cards';
 import { getRevision, isThere, type Moment, mayChange } from './moments';
-import { checkNumber, Refusal, read, readList, succeed } from './requests';
+import { checkCount, checkNumber, Refusal, read, readList, succeed } from './requests';
 import { getSharedUrl } from './shared_page';
 
 class MediaRequest extends record({
@@ -41,12 +42,12 @@ class IdList extends record({ ids: texts('ids') }) {}
 
 class CommandRequest extends record({ sincePos: text('_since_pos') }) {}
 
-// More than phones send, and little enough that nobody else has to wait long for it. A phone can
-// bring 9,999 photos at once, each in a moment of its own.
-const maxMoments = 10_000;
-const maxCards = 200;
+// As many as phones send at once, and little enough that nobody else has to wait long for it.
+const maxMoments = 500;
+const maxCards = 20;
 const maxMedias = 500;
 const maxMediasAtOnce = 40_000;
+const maxBytesAtOnce = 10e6;
 const maxLetters = 100_000;
 const maxIdLetters = 200;
 
@@ -76,7 +77,8 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
       if (moments.hasWithdrawn(family.familyId, names)) {
         throw new Refusal(410, 'The phone has given this publication up');
       }
-      const created = sent.map((moment) => moments.create(family, me, moment));
+      const weigh = createScales();
+      const created = sent.map((moment) => weigh(moments.create(family, me, moment)));
       return succeed(created.map((moment) => showMoment(request, album, family, moment)));
     });
   });
@@ -108,7 +110,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     return succeed(showMoment(request, album, family, moment));
   });
 
-  api.post('/1/vog/moment/multi/get', async (request) => {
+  api.post('/1/vog/moment/multi/get', addsNothing, async (request) => {
     const { uid } = getAccount(request);
     checkCount(request.body, maxCards);
     const sent = readList(MomentId, request.body, 'familyId', 'momentId');
@@ -155,11 +157,13 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     return database.transaction(() => {
       const { family, me } = getCaller(request);
       const names: string[] = [];
+      const weigh = createScales();
       const withdrawn = ids.flatMap((id) => {
         const known = moments.find(family.familyId, id);
         if (!known) names.push(id);
         const moment = known ?? moments.findByClientId(family.familyId, id);
         if (!isThere(moment)) return moment ?? [];
+        weigh(moment);
         checkRight(me, moment);
         return moments.withdraw(family, me, moment, phoneId, !known);
       });
@@ -216,10 +220,14 @@ function checkRevision({ query }: FastifyRequest, moment: Moment) {
   if (revision !== getRevision(moment)) throw new Refusal(409, 'The moment has changed');
 }
 
-function checkCount(sent: unknown, most: number) {
-  if (Array.isArray(sent) && sent.length > most) {
-    throw new Refusal(400, `At most ${most} at once`);
-  }
+/** Refuses moments that are too much together. Each may be long, and have many comments. */
+function createScales() {
+  let bytes = 0;
+  return (moment: Moment) => {
+    bytes += Buffer.byteLength(JSON.stringify(moment));
+    if (bytes > maxBytesAtOnce) throw new Refusal(413, 'The moments are too long for one answer');
+    return moment;
+  };
 }
 
 /** Merely reading a million of them would keep everybody else waiting. */

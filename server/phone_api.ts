@@ -22,7 +22,7 @@ import type { PushMessage } from '../src/platform/host_api/host_api';
 /**
  * A message on its way to a phone. News of moments have their place among all such news. A phone that
  * names the last one as "pos" in the stream's address first gets what it has missed since then. One that
- * names none is told where it begins, by an event "place".
+ * names none, or one that the server doesn't know yet, is told where it begins, by an event "place".
  */
 export interface PhoneMessage extends PushMessage {
   readonly pos?: number;

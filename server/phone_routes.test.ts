@@ -91,6 +91,14 @@ test('messages reach the phones of the account that sends them, until they log o
   expect(status).toBe(401);
 });
 
+test('an account is logged in on fifty phones, those that came last', async () => {
+  const { post, logIn } = await openAlbum();
+  const tickets: (string | undefined)[] = [];
+  for (let i = 0; i < 51; i += 1) tickets.push((await logIn('13800001234')).credentials?.ticket);
+  const open = async (ticket?: string) => (await post('/phone/account', { ticket })).result;
+  expect(await Promise.all(tickets.slice(0, 2).map(open))).toEqual([4, 0]);
+});
+
 test('nobody logs out all guests', async () => {
   const { post, signCalls } = await openAlbum();
   await post('/phone/logout', { ticket: 'guest' });

@@ -79,6 +79,8 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
     }
     return database.transaction(() => {
       const known = accounts.findByPhoneNumber(phoneNumber);
+      // On a full disk only those log in whom the server knows.
+      if (!known || newcomer) files.checkRoomForText();
       const nickName = newcomer?.nickName || `用户${phoneNumber.slice(-4)}`;
       const account = known ?? accounts.register(phoneNumber, nickName);
       if (newcomer) accounts.link(account, newcomer.otherId);
@@ -139,8 +141,7 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
   app.get('/phone/push', async ({ query }, reply) => {
     const { ticket, pos } = read(StreamRequest, query, 'ticket');
     const { uid } = getAccount(ticket);
-    const place = checkNumber(pos);
-    const start = place ? commands.listMissed(uid, place) : commands.getLastPos();
+    const start = commands.listMissed(uid, checkNumber(pos));
     reply.hijack();
     expectPictures();
     phones.connect({ uid, ticket, stream: reply.raw }, start);

@@ -33,7 +33,7 @@ export class Pictures {
   readonly #made = new Map<string, Picture>();
   #bytes = 0;
 
-  /** Upright and never enlarged. Strangers, who have no account, wait as one. */
+  /** Upright and never enlarged. Whoever has the "uid" waits for their other pictures before. */
   async resize(path: string, size: Size, signal: AbortSignal, uid: string) {
     const key = JSON.stringify([path, size]);
     const known = this.#find(key);
@@ -78,8 +78,8 @@ export function measurePicture(path: string, uid: string) {
 }
 
 /** Copies a picture that can't be drawn here, for strangers, and not where and when it was taken. */
-export async function copyPicture(path: string, copyPath: string) {
-  await turns.take('', () => program.ask({ path, copyPath }, time));
+export async function copyPicture(path: string, copyPath: string, uid: string) {
+  await turns.take(uid, () => program.ask({ path, copyPath }, time));
 }
 
 async function resize(path: string, size: Size) {

@@ -2,6 +2,9 @@ import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
 import { fileURLToPath } from 'node:url';
 
+/** The file is to blame, and would be the next time. */
+export class UselessFile extends Error {}
+
 interface Process {
   readonly child: ChildProcess;
   /** Aborted once it has ended. */
@@ -55,7 +58,7 @@ export class Program {
       const [answer] = await once(child, 'message', { signal: ended });
       if (this.#patience === 0) child.kill('SIGKILL');
       else this.#offer(process);
-      if (!answer) throw new Error('The program can make nothing of it');
+      if (!answer) throw new UselessFile('The program can make nothing of it');
       return answer as Answer;
     } finally {
       clearTimeout(timer);

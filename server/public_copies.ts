@@ -3,6 +3,8 @@ import { statSync } from 'node:fs';
 import { rename, rm, writeFile } from 'node:fs/promises';
 import type { Files, StoredFile } from './files';
 import { copyPicture } from './pictures';
+import { UselessFile } from './program';
+import { Refusal } from './requests';
 import { copyVideo } from './videos';
 
 /**
@@ -12,6 +14,8 @@ import { copyVideo } from './videos';
 export class PublicCopies {
   readonly #files: Files;
   readonly #making = new Map<string, Promise<void>>();
+  /** How many bytes those will take that wait or are being written. */
+  #promised = 0;
 
   constructor(files: Files) {
     this.#files = files;
@@ -22,12 +26,13 @@ export class PublicCopies {
     return this.#getSize(fid) === 0;
   }
 
-  /** Where the copy lies, and what it is. */
-  async find(file: StoredFile, isVideo: boolean) {
+  /** Where the copy lies, and what it is. To make it is the work of whoever has published the file. */
+  async find(file: StoredFile, isVideo: boolean, uid: string) {
     const { fid } = file;
     if (this.#getSize(fid) === undefined) {
       const making =
-        this.#making.get(fid) ?? this.#make(file, isVideo).finally(() => this.#making.delete(fid));
+        this.#making.get(fid) ??
+        this.#make(file, isVideo, uid).finally(() => this.#making.delete(fid));
       this.#making.set(fid, making);
       await making;
     }
@@ -41,13 +46,25 @@ export class PublicCopies {
     return statSync(this.#files.getCopyPath(fid), { throwIfNoEntry: false })?.size;
   }
 
-  async #make({ fid, size }: StoredFile, isVideo: boolean) {
-    this.#files.checkRoom(size);
+  async #make({ fid, size }: StoredFile, isVideo: boolean, uid: string) {
+    this.#files.checkRoom(this.#promised + size);
+    this.#promised += size;
     const path = this.#files.getCopyPath(fid);
     const newPath = `${path}.${randomUUID()}`;
     const copy = isVideo ? copyVideo : copyPicture;
-    await copy(this.#files.getPath(fid), newPath).catch(() => writeFile(newPath, ''));
-    await rename(newPath, path);
+    try {
+      await copy(this.#files.getPath(fid), newPath, uid).catch((error) => {
+        if (!(error instanceof UselessFile)) throw new Refusal(503, String(error));
+        return writeFile(newPath, '');
+      });
+      await rename(newPath, path);
+    } catch (error) {
+      // The next request tries again.
+      await rm(newPath, { force: true });
+      throw error;
+    } finally {
+      this.#promised -= size;
+    }
     // Its moment may be deleted meanwhile.
     if (!this.#files.get(fid)) await rm(path, { force: true });
   }

@@ -55,10 +55,15 @@ export function checkNumber(text = '') {
 }
 
 /** How many of something a query wants. */
-export function readSize(text: string) {
+export function readSize(text: string, most = 100) {
   const size = Number(checkNumber(text));
-  if (size < 1 || size > 100) throw new Refusal(400, 'A page has 1 to 100');
+  if (size < 1 || size > most) throw new Refusal(400, `A page has 1 to ${most}`);
   return size;
+}
+
+/** Refuses a list that no family needs, and for which everybody else would have to wait. */
+export function checkCount(sent: unknown, most: number, message = `At most ${most} at once`) {
+  if (Array.isArray(sent) && sent.length > most) throw new Refusal(400, message);
 }
 
 /** Refuses a name that nobody has and that would only fill the disk. */

@@ -32,6 +32,7 @@ export function takeRole(family: Family, { roleType, ...role }: Role, owner?: Me
   const nickname = role.nickname.trim();
   if (!nickname) throw new Refusal(400, 'A member has a call-name');
   checkName(nickname);
+  checkName(roleType);
   if (isNameTaken(family, nickname, owner)) {
     throw new Refusal(400, 'Somebody else has this call-name', { code: 51002 });
   }

@@ -24,6 +24,7 @@ CREATE TABLE IF NOT EXISTS logins (
   uid TEXT,
   secret TEXT NOT NULL
 );
+CREATE INDEX IF NOT EXISTS logins_by_uid ON logins (uid);
 
 -- The accounts that people have with other services.
 CREATE TABLE IF NOT EXISTS links (
@@ -51,6 +52,15 @@ CREATE TABLE IF NOT EXISTS members (
   UNIQUE (family_id, uid)
 );
 CREATE INDEX IF NOT EXISTS members_by_uid ON members (uid);
+
+-- Who has left a family, by what it called them last. Some are back.
+CREATE TABLE IF NOT EXISTS former_members (
+  family_id TEXT NOT NULL,
+  uid TEXT NOT NULL,
+  role_type TEXT NOT NULL,
+  nickname TEXT NOT NULL,
+  PRIMARY KEY (family_id, uid)
+) WITHOUT ROWID;
 
 CREATE TABLE IF NOT EXISTS invitations (
   invite_id TEXT PRIMARY KEY,

@@ -18,7 +18,7 @@ export async function sendFile(
   reply: FastifyReply,
   files: Files,
   file: StoredFile,
-  uid = '',
+  uid: string,
 ) {
   const path = files.getPath(file.fid);
   const size = keepHeight(readSize(request.url), file);
@@ -34,9 +34,13 @@ export async function sendFile(
 }
 
 /** Draws a picture for strangers, with nothing of the file but what one sees, if it can be read here. */
-export async function drawPublicPicture({ url, signal }: FastifyRequest, path: string) {
+export async function drawPublicPicture(
+  { url, signal }: FastifyRequest,
+  path: string,
+  uid: string,
+) {
   const { width = maxSize, ...size } = readSize(url);
-  return pictures.resize(path, { width, ...size }, signal, '').catch(() => undefined);
+  return pictures.resize(path, { width, ...size }, signal, uid).catch(() => undefined);
 }
 
 export function sendPicture(reply: FastifyReply, fid: string, { type, content }: Picture) {

@@ -1,6 +1,10 @@
-import { expect, test } from 'vitest';
+import { statfsSync } from 'node:fs';
+import { expect, test, vi } from 'vitest';
 import { place, takeHeic, takePhoto, takeVideo } from './test_media';
 import { openMoments, photo, video } from './test_moments';
+import { Turns } from './turns';
+
+vi.mock(import('node:fs'), { spy: true });
 
 const files = [photo('a/2'), video('a/3')];
 
@@ -84,11 +88,37 @@ test.each([
   const poster_fid = await upload(mama, card, await takePhoto());
   await finish(mama, card, [{ index: 0, fid, poster_fid }]);
   const { data } = await mama.call('POST moment/share', at(card));
+  const turns = vi.spyOn(Turns.prototype, 'take');
   for (const query of ['', '?width=640']) {
     const answer = await app.inject(`${data.moment_share_url}/${fid}${query}`);
     expect(answer).toMatchObject({ statusCode: 200, headers: { 'content-type': type } });
     expect(answer.rawPayload.includes(place)).toBe(false);
   }
+  // Slow files hold up only the links of whoever has published them.
+  expect(new Set(turns.mock.calls.map(([who]) => who))).toEqual(new Set([mama.account.uid]));
+});
+
+test('strangers see a video once there is room for its copy, and not several at once', async () => {
+  const { app, mama, create, at, finish, upload } = await openMoments();
+  const card = await create(mama, 'a/1', [video('a/2'), video('a/3')]);
+  const poster_fid = await upload(mama, card, await takePhoto());
+  const films = [await takeVideo(), await takeVideo({}, 2)];
+  const fids = [];
+  for (const film of films) fids.push(await upload(mama, card, film, 'video/mp4'));
+  await finish(
+    mama,
+    card,
+    fids.map((fid, index) => ({ index, fid, poster_fid })),
+  );
+  const { data } = await mama.call('POST moment/share', at(card));
+  const load = async (fid: string) =>
+    (await app.inject(`${data.moment_share_url}/${fid}`)).statusCode;
+
+  const room = 100 * 2 ** 20 + Math.max(...films.map(({ length }) => length));
+  vi.mocked(statfsSync).mockReturnValue({ ...statfsSync('.'), bavail: room, bsize: 1 });
+  expect((await Promise.all(fids.map(load))).sort()).toEqual([200, 507]);
+  vi.mocked(statfsSync).mockReset();
+  expect(await Promise.all(fids.map(load))).toEqual([200, 200]);
 });
 
 /** Twenty frames of a megabyte each, which all lie at the same place. */

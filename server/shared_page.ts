@@ -50,16 +50,19 @@ export function addSharedPage(app: FastifyInstance, { files, moments }: Album) {
     },
     async (request, reply) => {
       const { code, fid } = request.params;
-      const medias = moments.findShared(code)?.medias ?? [];
+      const { medias = [], uid = '' } = moments.findShared(code) ?? {};
       const media = medias.find(({ file, cover }) => file?.fid === fid || cover?.fid === fid);
       const file = media && files.get(fid);
       if (!file) throw new Refusal(404, 'The moment has no such file');
       if (request.headers['if-none-match'] === `"${fid}"`) return reply.code(304).send();
       const isVideo = media.isVideo && media.file?.fid === fid;
-      const picture = isVideo ? undefined : await drawPublicPicture(request, files.getPath(fid));
+      // Strangers wait as if they were the author, whose files may take long.
+      const picture = isVideo
+        ? undefined
+        : await drawPublicPicture(request, files.getPath(fid), uid);
       if (picture) return sendPicture(reply, fid, picture);
       if (request.signal.aborted) return undefined;
-      const copy = await copies.find(file, isVideo);
+      const copy = await copies.find(file, isVideo, uid);
       if (!copy) throw new Refusal(404, 'The file is for the family only');
       request.headers.range = limitRange(request.headers.range);
       return sendContent(request, reply, copy.path, { fid, ...copy });

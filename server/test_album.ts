@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { Readable } from 'node:stream';
 import { onTestFinished } from 'vitest';
 import type { Settings } from './album';
 import { createAlbumServer } from './album_server';
@@ -60,6 +61,7 @@ export async function openAlbum(
         'x-u-vcode': vcode,
         'x-u-sign-wg': signature,
         ...(typeof payload === 'string' && { 'content-type': 'text/plain' }),
+        ...(payload instanceof Readable && { 'content-type': 'application/json' }),
       };
       const url = path.startsWith('/') ? `/api${path}` : `/api/1/vog/${path}`;
       return (await app.inject({ method, url, query, payload, headers })).json();

@@ -3,6 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import { integer, record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import { getAccount } from './caller';
+import { addsNothing } from './leave_room';
 import { Refusal, read, succeed } from './requests';
 import { Uploads } from './uploads';
 
@@ -42,7 +43,7 @@ export function addUploadRoutes(api: FastifyInstance, album: Album) {
   });
 
   // The phone's component aborts at this address.
-  api.post('/1/vog/file/upload/status', async (request) => {
+  api.post('/1/vog/file/upload/status', addsNothing, async (request) => {
     const { uid } = getAccount(request);
     const { uploadId } = read(UploadRequest, request.body, 'uploadId');
     uploads.abort(uid, uploadId);

@@ -56,8 +56,10 @@ async function measure(input) {
 async function copy(input, path, size) {
   const target = new FilePathTarget(path);
   // A thousand frames can lie at one place, and would fill the disk as copies.
-  target.on('write', ({ end }) => {
-    if (end > size + maxMore) process.exit(1);
+  const growing = new Promise((_, fail) => {
+    target.on('write', ({ end }) => {
+      if (end > size + maxMore) fail(new Error('The copy would be larger'));
+    });
   });
   const output = new Output({ format: new Mp4OutputFormat(), target });
   const copying = await Conversion.init({
@@ -68,7 +70,7 @@ async function copy(input, path, size) {
     showWarnings: false,
   });
   if (copying.discardedTracks.length > 0) throw new Error('Something of it would be missing');
-  await copying.execute();
+  await Promise.race([copying.execute(), growing]);
   return {};
 }
 

@@ -20,6 +20,6 @@ export function measureVideo(path: string, uid: string) {
 }
 
 /** Copies picture and sound as they are, for strangers, and not where and when they were taken. */
-export async function copyVideo(path: string, copyPath: string) {
-  await turns.take('', () => program.ask({ path, copyPath }, copyingTime));
+export async function copyVideo(path: string, copyPath: string, uid: string) {
+  await turns.take(uid, () => program.ask({ path, copyPath }, copyingTime));
 }

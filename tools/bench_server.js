@@ -9,6 +9,7 @@ import sharp from 'sharp';
 import { runnerImport } from 'vite';
 import { checkFigure } from './check_figure.js';
 import { fillAlbum } from './fill_album.js';
+import { getMedian } from './get_median.js';
 
 /** @typedef {Awaited<ReturnType<typeof fillAlbum>>[number]} Phone */
 /** @typedef {(call: string, query?: Record<string, string>, sent?: object) => Promise<any>} Call */
@@ -18,7 +19,8 @@ const duration = 10_000;
 
 /**
  * 200 phones read their families' timelines, 20 of them upload photos, and one creates 500 moments.
- * Each also hears what happens in its family. How long does anybody wait for an answer?
+ * Each also hears what happens in its family. How long does anybody wait for an answer? It is held
+ * against what the slowest one takes for a phone that is alone: the word that a photo is there.
  */
 export async function benchServer() {
   const folder = mkdtempSync(join(tmpdir(), 'album-'));
@@ -29,14 +31,16 @@ export async function benchServer() {
   const [url] = await once(server, 'message');
   const photo = await drawPhoto();
 
-  let longest = { time: 0, call: '' };
+  /** @type {{ time: number, call: string }[]} */
+  let answers = [];
   const calls = await Promise.all(
-    phones.map((phone) =>
-      connect(url, phone, (time, call) => {
-        if (time > longest.time) longest = { time, call };
-      }),
-    ),
+    phones.map((phone) => connect(url, phone, (time, call) => answers.push({ time, call }))),
   );
+  await uploadPhotos(calls[0], 'alone', photo, Date.now() + duration / 2);
+  const alone = getMedian(
+    answers.filter(({ call }) => call.endsWith('/upload/finish')).map(({ time }) => time),
+  );
+  answers = [];
   const end = Date.now() + duration;
   await Promise.all([
     ...calls.map((call) => readTimeline(call, end)),
@@ -49,7 +53,12 @@ export async function benchServer() {
   server.kill();
   await once(server, 'exit');
   rmSync(folder, { recursive: true });
-  checkFigure(longest.time, 100, `ms at most until the server answers (${longest.call})`);
+  const [{ time, call }] = answers.sort((one, other) => other.time - one.time);
+  checkFigure(
+    time / alone,
+    8,
+    `times as long as a photo takes alone (${alone.toFixed(0)} ms) until the server answers (${call})`,
+  );
 }
 
 /**

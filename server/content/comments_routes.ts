@@ -4,6 +4,7 @@ import { unknownUserName } from '../../src/articles/comments/comment_records';
 import { signRequest } from '../../src/articles/comments/sign_request';
 import { record, text } from '../../src/toolkit/record';
 import type { Album } from '../album';
+import { addsNothing } from '../leave_room';
 import { checkName, checkNumber, getOrigin, Refusal, read, readSize } from '../requests';
 import { Comments } from './comments';
 
@@ -21,6 +22,9 @@ class Place extends record({ itemId: text('item_id'), commentId: text('comment_i
 class ReplyRequest extends record({ message: text('message'), userName: text('user_name') }) {}
 
 const maxLetters = 10_000;
+
+/** So many of a comment's answers come with it. */
+const maxReplies = 10;
 
 /** In seconds. No browser keeps a cookie longer. */
 const cookieLifetime = 400 * 24 * 3600;
@@ -45,7 +49,7 @@ export function addCommentRoutes(app: FastifyInstance, { database, settings }: A
       const { itemId } = sent;
       const start = Number(checkNumber(sent.start));
       const size = readSize(sent.size);
-      const repliesSize = readSize(sent.replies);
+      const repliesSize = readSize(sent.replies, maxReplies);
       const total = comments.count(itemId);
       const page = comments.getPage(itemId, getReader(request, reply), order, start, size);
       return succeed({
@@ -71,7 +75,7 @@ export function addCommentRoutes(app: FastifyInstance, { database, settings }: A
     return succeed({});
   });
 
-  app.post('/api/v1/comment/cancel_like', (request, reply) => {
+  app.post('/api/v1/comment/cancel_like', addsNothing, (request, reply) => {
     change(request, (commentId) => comments.unlike(commentId, getReader(request, reply)));
     return succeed({});
   });

@@ -50,7 +50,7 @@ export async function loadFamilyMomentCommand(
 }
 
 /** As many moments as the server shows at once. */
-const pieceLength = 200;
+const pieceLength = 20;
 
 /** A family's moments as they are now, in the same order. Without an answer the rest is missing. */
 export async function multiLoadMomentInfo(

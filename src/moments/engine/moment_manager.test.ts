@@ -257,7 +257,7 @@ test('an edit without an answer is settled by what the server says', async () =>
 });
 
 test('however many moments have such an edit, few requests settle them', async () => {
-  const moments = Array.from({ length: 201 }, () => build());
+  const moments = Array.from({ length: 21 }, () => build());
   for (const moment of moments) {
     backup.create(moment);
     moment.medias.push(Object.assign(buildPhoto('/a'), { uploadInfo: undefined }));
