@@ -40,9 +40,13 @@ export const files = {
   },
 };
 
-/** Finds any file of the phone, and loads nothing of it yet. Fails when there is none. */
-export async function openFile(path: string): Promise<File | HostFile> {
-  const address = isOwn(path) ? '' : await channel.invokeMethod('openFile', { path });
+/**
+ * Finds any file of the phone, and loads nothing of it yet. Fails when there is none. With a size, the
+ * host may serve a smaller picture, whose shorter side has at least that many pixels.
+ */
+export async function openFile(path: string, size = 0): Promise<File | HostFile> {
+  const file = size > 0 ? { path, size } : { path };
+  const address = isOwn(path) ? '' : await channel.invokeMethod('openFile', file);
   return address ? new HostFile(path, address) : files.open(path);
 }
 

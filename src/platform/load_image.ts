@@ -12,23 +12,19 @@ export type ImageSource = Blob | HostFile | string;
  */
 export async function loadImage(source: ImageSource, signal: AbortSignal, targetWidth = 0) {
   signal.throwIfAborted();
-  const address = getAddress(source);
-  // A page may draw what the host serves only if it has asked for it in this way.
-  const isToDraw = source instanceof HostFile && targetWidth > 0;
-  let image = await load(address, signal, isToDraw);
+  let image = await load(getAddress(source), signal);
   // Of a panorama, a tile would else fill itself with a few rows of pixels.
   const width = Math.round(targetWidth * Math.max(1, image.naturalWidth / image.naturalHeight / 2));
-  if (typeof source !== 'string' && width > 0 && image.naturalWidth > width) {
+  // What the host has made smaller may still be somewhat larger.
+  const limit = source instanceof HostFile ? 4 * width : width;
+  if (typeof source !== 'string' && width > 0 && image.naturalWidth > limit) {
     const small = await (source instanceof HostFile
-      ? drawSmaller(image, width)
+      ? drawSmaller(source, width, signal)
       : // The browser shows a photo that has been cut off, but only as it is.
         shrink({ file: source, width }).catch(() => source));
     signal.throwIfAborted();
     release(image);
     image = await load(getAddress(small), signal);
-  } else if (isToDraw) {
-    // Views ask for it in the usual way.
-    image = await load(address, signal);
   }
   await image.decode();
   return image;
@@ -45,6 +41,7 @@ async function load(address: string, signal: AbortSignal, isToDraw = false) {
   await new Promise((resolve, reject) => {
     image.onload = resolve;
     image.onerror = () => reject(new Error('The picture can not be loaded'));
+    // Or the page could not draw what the host serves.
     if (isToDraw) image.crossOrigin = 'anonymous';
     image.src = address;
   });
@@ -65,8 +62,12 @@ const shrink = connectWorker<PictureToShrink, Blob>(
   () => new Worker(new URL('./shrink_picture.ts', import.meta.url), { type: 'module' }),
 );
 
-/** The same for what the host serves, which no other thread can read. */
-async function drawSmaller(image: HTMLImageElement, width: number) {
+/**
+ * The same for what a host serves as it is: no other thread can read that. It stops the page for a
+ * moment, but hundreds of whole photos would take all memory.
+ */
+async function drawSmaller({ address }: HostFile, width: number, signal: AbortSignal) {
+  const image = await load(address, signal, true);
   const canvas = document.createElement('canvas');
   canvas.width = width;
   canvas.height = Math.round((width / image.naturalWidth) * image.naturalHeight);
@@ -77,6 +78,7 @@ async function drawSmaller(image: HTMLImageElement, width: number) {
   context.fillStyle = 'white';
   context.fillRect(0, 0, canvas.width, canvas.height);
   context.drawImage(image, 0, 0, canvas.width, canvas.height);
+  release(image);
   const small = await new Promise<Blob | null>((resolve) => {
     canvas.toBlob(resolve, 'image/jpeg', 0.85);
   });

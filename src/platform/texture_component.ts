@@ -73,18 +73,17 @@ class Texture {
   }
 
   /** The picture before stays until the new one is there. */
-  async draw(uri: string, targetWidth?: number | null) {
+  async draw(uri: string, targetWidth: number | null) {
     if (uri === this.#next?.uri) return;
     this.#next?.use.abort();
     const next: Drawing = { uri, use: new AbortController() };
     this.#next = next;
     try {
-      const file = await openFileUrl(uri);
+      const size = targetWidth ?? 0;
+      const file = await openFileUrl(uri, size);
       next.version = file instanceof HostFile ? file.address : file?.lastModified;
       const isShown = uri === this.#shown?.uri && next.version === this.#shown.version;
-      if (!isShown) {
-        next.image = await loadImage(file ?? uri, next.use.signal, targetWidth ?? 0);
-      }
+      if (!isShown) next.image = await loadImage(file ?? uri, next.use.signal, size);
       if (next !== this.#next) return;
       this.#next = undefined;
       if (!next.image) return;

@@ -29,10 +29,13 @@ export interface PhoneChannel {
      * ("Access-Control-Allow-Origin"). A server of the host's own at "http://localhost" will do, if the
      * address has a secret in it: other apps reach that server, too.
      *
+     * With a size, an upright picture will do whose shorter side has that many pixels, or up to twice as
+     * many. A host may ignore that, but then lists of large photos stutter.
+     *
      * An empty text sends the page to its own private file system, where the file may lie under the same
      * path.
      */
-    openFile(file: { path: string }): string;
+    openFile(file: { path: string; size?: number }): string;
     /** The names of what lies in a folder of the storage that all apps share. */
     listFolder(folder: { path: string }): { folders: string[]; files: string[] };
 

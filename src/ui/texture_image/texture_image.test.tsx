@@ -198,12 +198,15 @@ test('a photo of the phone is upright, no larger than asked for, and follows its
   await root.removeEntry('temporary', { recursive: true });
 });
 
-test('a photo that the host serves is never fetched, made smaller if need be, and follows its file', async () => {
+test('a photo that the host serves is never fetched, made smaller by one of the two, and follows its file', async () => {
   const fetched = vi.spyOn(window, 'fetch');
   const take = async (width: number, height: number) =>
     `data:image/jpeg;base64,${encodeBase64(new Uint8Array(await (await takePhoto(width, height)).arrayBuffer()))}`;
-  let address = await take(30, 40);
-  connectTestHost().handle('host', () => address);
+  let whole = await take(60, 80);
+  let small: string | undefined;
+  connectTestHost().handle('host', (_method, args) => {
+    return (args as { size?: number }).size === 12 ? (small ?? whole) : whole;
+  });
   const uri = 'file:///storage/1A2B-3C4D/1.jpg';
   const show = async (targetWidth: number, size: number[]) => {
     const source = { type: 'file', uri, blendMode: sourceIn, targetWidth } as const;
@@ -214,11 +217,13 @@ test('a photo that the host serves is never fetched, made smaller if need be, an
     await cleanup();
     return src;
   };
-  expect(await show(400, [30, 40])).toBe(address);
-  const small = await show(15, [15, 20]);
-  expect(await show(15, [15, 20])).toBe(small);
-  address = await take(30, 20);
-  await show(15, [15, 10]);
+  expect(await show(-1, [60, 80])).toBe(whole);
+  const drawn = await show(12, [12, 16]);
+  expect(await show(12, [12, 16])).toBe(drawn);
+  whole = await take(60, 40);
+  await show(12, [12, 8]);
+  small = await take(18, 24);
+  expect(await show(12, [18, 24])).toBe(small);
   expect(fetched).not.toHaveBeenCalled();
 });
 
