@@ -15,6 +15,9 @@ import { MomentControllerManager } from './moment_controller_manager';
  * edited it since that revision.
  */
 export async function deleteFeedItem(familyId: string, momentId: string, revision?: string) {
+  const model = findMomentModel(familyId);
+  // Already now, as its uploads may hear of the deletion before this call does.
+  await model?.settle(model.getMomentItem(momentId)?.medias ?? []);
   const query = { moment_id: momentId, revision };
   const { code } = await callAboutMoments(familyId, 'delete', '/1/vog/moment', { query });
   if (code !== 0) return false;

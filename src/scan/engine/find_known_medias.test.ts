@@ -51,17 +51,26 @@ test('what somebody has deleted from the album is not new, but what a stopped ba
   backup.failures.set('/f', { state: UploadState.Failed, fail_code: 500 });
   const unsent = await publish(['/f'], waitFailConfirm);
   await MomentManager.deleteFeedItem(familyId, unsent.id ?? '');
+  // The uploads hear of it first.
+  backup.failures.set('/g', { state: UploadState.Failed, fail_code: 500 });
+  const unheard = await publish(['/g'], waitFailConfirm);
+  backup.loses = 'answers';
+  await MomentManager.deleteFeedItem(familyId, unheard.id ?? '');
+  backup.loses = undefined;
+  const copy = MomentManager.findMomentModel(familyId)?.getMomentItem(unheard.id ?? '');
+  const recordId = copy?.medias[0]?.uploadInfo?.recordId ?? '';
+  await backup.report(recordId, { state: UploadState.Failed, fail_code: 410 });
   // The first of them is uploaded, but the family has never seen it.
   backup.failures.set('/e', { state: UploadState.Failed, fail_code: 500 });
   await publish(['/d', '/e'], waitFailConfirm);
   expect(await MomentManager.discardCurrentMomentQueue(familyId)).toBe(true);
 
   const isKnown = await findKnownMedias(familyId);
-  const photos = ['/a', '/b', '/c', '/d', '/e', '/f'].map((path) => buildPhoto(path));
+  const photos = ['/a', '/b', '/c', '/d', '/e', '/f', '/g'].map((path) => buildPhoto(path));
   const getPaths = (medias: MediaItem[]) => medias.map(({ path }) => path);
-  expect(getPaths(photos.filter(isKnown))).toEqual(['/a', '/b', '/c', '/f']);
+  expect(getPaths(photos.filter(isKnown))).toEqual(['/a', '/b', '/c', '/f', '/g']);
   const isKnownLater = await new MomentModel(familyId).findKnown();
-  expect(getPaths(photos.filter(isKnownLater))).toEqual(['/a', '/b', '/c', '/f']);
+  expect(getPaths(photos.filter(isKnownLater))).toEqual(['/a', '/b', '/c', '/f', '/g']);
 });
 
 test('a photo that makes room for another one is not new either', async () => {

@@ -20,6 +20,8 @@ export class TestGallery {
   /** The newest first. */
   medias: readonly TestMedia[] = [];
   isDenied = false;
+  /** An Android phone has only paths. */
+  hasIdentifiers = true;
   /** The paths that have been looked at. */
   readonly detected: string[] = [];
   /** Is called before each answer, and may fail the call. */
@@ -41,7 +43,7 @@ export class TestGallery {
       await this.onAsk('page');
       if (this.isDenied) return { result: 'denied' };
       const medias = this.#list(page).slice(page.startIndex, page.expectCount);
-      return { result: 'success', medias: medias.map(describe) };
+      return { result: 'success', medias: medias.map((media) => this.#describe(media)) };
     });
     vi.spyOn(JuxMediaPlugin, 'saveMediaToFile').mockImplementation(async ({ imageKey }) => {
       await this.onAsk('file', imageKey);
@@ -64,12 +66,14 @@ export class TestGallery {
         !excludeLike?.some((word) => path.includes(word)),
     );
   }
-}
 
-const describe = ({ path, dateAdded, mediaType = 1, duration = 5000 }: TestMedia) => ({
-  path,
-  localIdentifier: path,
-  date_added: dateAdded,
-  media_type: mediaType,
-  duration,
-});
+  #describe({ path, dateAdded, mediaType = 1, duration = 5000 }: TestMedia) {
+    return {
+      path,
+      localIdentifier: this.hasIdentifiers ? path : undefined,
+      date_added: dateAdded,
+      media_type: mediaType,
+      duration,
+    };
+  }
+}

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { scanState } from '../../scan/engine/scan_state';
+import { eventBus } from '../../shell/events/event_bus';
 import { LatestRun } from '../../toolkit/latest_run';
 import { canScanMore } from './scan_more';
 import { findFamily } from './use_family';
@@ -35,6 +36,8 @@ export function useCanScan(familyId: string) {
       UploadSwitchConfig.subscribe(() => {
         if (isOwn() && !scanState.isScanRunning) void check();
       }),
+      // A daily scan may have left much to a full one.
+      eventBus.on('SIM_EVENT_SCAN_INCREASE_RESULT', () => void check()),
     ];
     return () => {
       checks.end();
