@@ -58,14 +58,16 @@ const isRefused = (error: unknown) =>
  * readers take it for missing.
  */
 async function copy(file: FileSystemFileHandle, folder: FileSystemDirectoryHandle, name: string) {
+  // An old Chromium keeps the piece that it has written when the app is killed or the disk is full.
+  const removePiece = () => folder.removeEntry(`${name}.crswap`).catch(() => {});
+  await removePiece();
   const place = await folder.getFileHandle(name, { create: true });
   const writable = await place.createWritable();
   try {
     await writable.write(await file.getFile());
     await writable.close();
   } catch (error) {
-    // On a full disk, an old Chromium keeps the piece that it has written.
-    await folder.removeEntry(`${name}.crswap`).catch(() => {});
+    await removePiece();
     throw error;
   }
 }

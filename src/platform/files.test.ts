@@ -81,11 +81,15 @@ test('a browser that moves no files writes them too, and one that was never fill
   });
   const content = new Blob(['小禾']);
   await files.delete(path);
+  // The app was killed while the browser wrote.
+  const piece = `${path}.crswap`;
+  await files.write(piece, '小');
   await write({ path, content });
   expect(await files.readText(path)).toBe('小禾');
+  expect(await files.readText(piece)).toBeUndefined();
   expect(await getDrafts()).toEqual([]);
 
-  // The app was killed between the two steps.
+  // The app was killed before that.
   await write({ path, content: new Blob() });
   expect(await files.readText(path)).toBeUndefined();
   await expect(files.open(path)).rejects.toThrow();
