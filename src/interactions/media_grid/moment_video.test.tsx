@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { cleanup, render } from 'vitest-browser-react';
 import { MediaItem } from '../../moments/media/media_item';
 import { files } from '../../platform/files';
+import { folders } from '../../platform/folders';
 import { lifecycle } from '../../platform/lifecycle';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
@@ -9,7 +10,7 @@ import { followPlayers } from '../../video/test_videos';
 import { galleryNotifier } from '../viewer/gallery_notifier';
 import { MomentVideo } from './moment_video';
 
-const path = '/videos/2.mp4';
+const path = `${folders.temporary}/2.mp4`;
 const onPlayNext = vi.fn();
 
 afterEach(async () => {
