@@ -4,7 +4,7 @@ import { showTestPage } from '../toolkit/navigator/show_test_page';
 import { ArticlePage } from './article_page';
 
 /** Opens the page with that answer to its request. Gives what the host is told of. */
-async function open(body: unknown, status = 200, urlParams = {}) {
+async function open(body: unknown, status = 200, params = {}) {
   const request = vi.spyOn(window, 'fetch').mockImplementation(async () => {
     const headers = { 'Content-Type': 'application/json' };
     return new Response(status === 204 ? null : JSON.stringify(body), { status, headers });
@@ -14,7 +14,7 @@ async function open(body: unknown, status = 200, urlParams = {}) {
     if (method === 'commitut') launch(args);
     return null;
   });
-  const screen = await showTestPage(() => <ArticlePage urlParams={urlParams} />);
+  const screen = await showTestPage(() => <ArticlePage {...params} />);
   return { ...screen, launch, request };
 }
 

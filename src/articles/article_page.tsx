@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { RouteParams } from '../shell/router/route_tree';
+import type { PageParams } from '../shell/router/app_pages';
 import { RefreshController } from '../toolkit/pull_to_refresh/refresh_controller';
 import { useChanges } from '../toolkit/use_changes';
 import { ExtendListController } from '../ui/extend_listview/extend_list_controller';
@@ -26,12 +26,12 @@ const defaultId = '17666474540323656139';
 const commentedId = '1234567890';
 
 /** One article, with the comments below it. */
-export function ArticlePage({ urlParams }: { urlParams: RouteParams }) {
+export function ArticlePage({ id: sent }: PageParams<'/flarn/article'>) {
   const [store] = useState(createArticleStore);
   const [refreshController] = useState(() => new RefreshController());
   const [commentListController] = useState(() => new ExtendListController<CommentItem>());
   const { status, item } = useChanges(store, () => store.state);
-  const id = urlParams.id || defaultId;
+  const id = sent || defaultId;
   useEffect(() => store.dispatch(new ArticleLoadAction(id)), [store, id]);
 
   return (

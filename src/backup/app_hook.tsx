@@ -4,6 +4,16 @@ import type { Router } from '../shell/router/router';
 import { loadCode } from '../toolkit/load_code';
 import { withFamily } from './with_family';
 
+declare module '../shell/router/app_pages' {
+  interface AppPages {
+    '/flarn/scanDetectPage': { exitType: string };
+    /** A family is the JSON of a `FamilyItem`. */
+    '/flarn/scanConfirmPage': { familyItem: string; entry?: string; scanCount?: string };
+    '/flarn/uploadQueuePage': { familyItem: string; entry?: string };
+    '/flarn/filePickerPage': { family_item: string };
+  }
+}
+
 /** What a scan has found, and its way into the backup. */
 export class AppHook implements AppBizBaseHook {
   onConfigureRoutes(router: Router) {

@@ -7,6 +7,15 @@ import { momentEditor } from '../timeline/card/edit_moment';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { slideFromBelow } from '../toolkit/navigator/transitions';
 
+declare module '../shell/router/app_pages' {
+  interface AppPages {
+    /** With a comment, the page begins there. */
+    '/flarn/momentDetailPage': { familyid: string; momentid: string; commentId?: string };
+    /** The JSON of a `FamilyItem`. */
+    '/flarn/momentEditPage': { family_item: string };
+  }
+}
+
 /** The published moments, each on a page of its own, and the pages on which moments are edited. */
 export class AppHook implements AppBizBaseHook {
   onConfigureRoutes(router: Router) {

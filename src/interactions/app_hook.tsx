@@ -4,6 +4,14 @@ import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
 import type { Router } from '../shell/router/router';
 import { loadCode } from '../toolkit/load_code';
 
+declare module '../shell/router/app_pages' {
+  interface AppPages {
+    /** Without the ids of moments, parted by commas, it shows what others have published long after its date. */
+    '/flarn/momentGalleryPage': { family_id: string; moment_list?: string };
+    '/flarn/noticeListPage': { familyId: string };
+  }
+}
+
 /** The moments of others, and their likes and comments with the notices of them, which work for the same account as the moments. */
 export class AppHook implements AppBizBaseHook {
   onConfigureRoutes(router: Router) {

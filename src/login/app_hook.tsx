@@ -2,6 +2,13 @@ import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
 import type { Router } from '../shell/router/router';
 import { PrivacyAgreementPage } from './privacy/privacy_agreement_page';
 
+declare module '../shell/router/app_pages' {
+  interface AppPages {
+    /** Texts of a `ZQAcntLoginType`, and of what the login of another service has given. */
+    '/flarn/login_ui': { loginType: string; thirdPartyToken?: string; openID?: string };
+  }
+}
+
 /** The way in: the app's terms, the welcome page and the login. */
 export class AppHook implements AppBizBaseHook {
   onConfigureRoutes(router: Router) {

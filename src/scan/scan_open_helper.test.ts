@@ -23,7 +23,9 @@ beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue();
   gallery = new TestGallery();
   calls = [];
-  vi.spyOn(appRouter, 'pushWithParams').mockImplementation((path, { familyItem, ...params }) => {
+  vi.spyOn(appRouter, 'push').mockImplementation((url) => {
+    const { path, params } = appRouter.parseRoute(url);
+    delete params.familyItem;
     calls.push([path, ...Object.entries(params).map((entry) => entry.join('='))].join(' '));
   });
   vi.spyOn(ScanDetectManager, 'startScanDetect').mockImplementation(async () => {

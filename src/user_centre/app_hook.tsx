@@ -3,6 +3,13 @@ import type { AppBizBaseHook } from '../shell/router/app_biz_base_hook';
 import type { Router } from '../shell/router/router';
 import { loadCode } from '../toolkit/load_code';
 
+declare module '../shell/router/app_pages' {
+  interface AppPages {
+    '/flarn/nickname': { nickName: string };
+    '/flarn/mybaby_manager_page': { family_id: string };
+  }
+}
+
 /** The user's account, children and settings. */
 export class AppHook implements AppBizBaseHook {
   onConfigureRoutes(router: Router) {

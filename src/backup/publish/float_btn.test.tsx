@@ -52,8 +52,9 @@ beforeEach(() => {
   vi.spyOn(ScanIncreaseManager, 'clearMedias').mockImplementation((id) => void finds.delete(id));
   vi.spyOn(ScanOpenHelper, 'hasPendingScanResult').mockResolvedValue(false);
   vi.spyOn(ScanOpenHelper, 'startScan').mockImplementation(async () => void calls.push('scan'));
-  vi.spyOn(appRouter, 'pushWithParams').mockImplementation((path, { family_item = '' }) => {
-    calls.push(`${path} ${JSON.parse(family_item).family_id}`);
+  vi.spyOn(appRouter, 'push').mockImplementation((url) => {
+    const { path, params } = appRouter.parseRoute(url);
+    calls.push(`${path} ${JSON.parse(params.family_item ?? '').family_id}`);
   });
   vi.spyOn(PermissionHelper, 'requestImagePermissionWithDialog').mockImplementation((callback) => {
     setTimeout(callback, 0, isGranted);

@@ -4,7 +4,7 @@ import { FamilyModel } from '../../family/family_model';
 import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
 import type { FeedItem } from '../../moments/feed_item';
 import { ULog } from '../../shell/plugins/ulog';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { PageParams } from '../../shell/router/app_pages';
 import { PagedListPage } from '../paged_list_page';
 import { findLocalMoments } from './local_moments';
 import styles from './moment_gallery.module.css';
@@ -17,7 +17,10 @@ const pageSize = 10;
 const log = (text: string) => ULog.i('moment_gallery', text);
 
 /** The moments that the path names, or else those that others have published long after their date. */
-export function MomentGallery({ family_id: familyId = '', moment_list: list }: RouteParams) {
+export function MomentGallery({
+  family_id: familyId = '',
+  moment_list: list,
+}: PageParams<'/flarn/momentGalleryPage'>) {
   const [items, setItems] = useState<readonly FeedItem[]>([]);
   const [family, setFamily] = useState<FamilyItem>();
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { PageParams } from '../../shell/router/app_pages';
 import { appRouter } from '../../shell/router/router';
 import { CommentFetcher, type CommentListPage } from '../comments/comment_fetcher';
 import { CommentManager } from '../comments/comment_manager';
@@ -12,7 +12,7 @@ type Notices = CommentListPage['notices'];
 const pageSize = 8;
 
 /** Who has liked or commented what the user has published in a family, or answered a comment. */
-export function NoticeListPage({ familyId = '' }: RouteParams) {
+export function NoticeListPage({ familyId = '' }: PageParams<'/flarn/noticeListPage'>) {
   const [notices, setNotices] = useState<Notices>([]);
 
   const loadMore = async () => {

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { TestServer } from '../../family/test_server';
 import { connectTestHost } from '../../platform/test_host';
+import type { AppPages } from '../../shell/router/app_pages';
 import { appRouter } from '../../shell/router/router';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
@@ -37,7 +38,7 @@ beforeEach(async () => {
   await showTestPage(() => 'Home');
 });
 
-const open = (params: Record<string, string>) =>
+const open = (params: Omit<AppPages['/flarn/contactPage'], 'familyItem'>) =>
   appRouter.pushWithParams('/flarn/contactPage', { familyItem, ...params });
 const getNames = () =>
   screen

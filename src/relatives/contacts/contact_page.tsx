@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { RoleType } from '../../family/role_type';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { PageParams } from '../../shell/router/app_pages';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { TitledPage } from '../../ui/widgets/titled_page';
 import { convertFamilyItem } from '../read_params';
@@ -9,7 +9,7 @@ import { ContactInviterProvider } from './contact_inviter_provider';
 import { ContactList } from './contact_list';
 
 /** Invites relatives from the phone's address book: one for a certain role, or several at once. */
-export function ContactPage(params: RouteParams) {
+export function ContactPage(params: PageParams<'/flarn/contactPage'>) {
   const [{ provider, delegate }] = useState(() => openAddressBook(params));
   useEffect(() => void provider.initContactList(), [provider]);
   return (
@@ -28,7 +28,7 @@ function openAddressBook({
   nickname = '',
   inviteId = '',
   familyItem: family,
-}: RouteParams) {
+}: PageParams<'/flarn/contactPage'>) {
   const familyItem = convertFamilyItem(family);
   VogInviteRelativesStat.updateContactPagePublicParams(familyItem);
   const hasRole = multiSelectMode !== 'true';

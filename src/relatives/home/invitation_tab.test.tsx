@@ -133,7 +133,7 @@ test('a family whose members are unknown is not shown, and a failed switch says 
 });
 
 test('another number for the same role takes over its invitation, but not among friends', async () => {
-  const open = vi.spyOn(appRouter, 'pushWithParams').mockImplementation(() => {});
+  const open = vi.spyOn(appRouter, 'push').mockImplementation(() => {});
   const ask = vi.spyOn(PermissionHelper, 'requestContactPermissionWithDialog');
   ask.mockImplementation((answer) => answer(true));
   const answer = makeMembers({ ...me, id: 2, zqid: '8', role_type: 'father', nickname: '爸爸' });
@@ -149,12 +149,10 @@ test('another number for the same role takes over its invitation, but not among 
   for (const name of ['奶奶', '闺蜜']) await getRow(name).getByText('重新邀请').click();
   await getRow('爷爷').getByText('邀请').click();
   await getButton('通讯录邀请').click();
-  const params = open.mock.calls.map(([path, { inviteId, roleType, multiSelectMode }]) => [
-    path.split('/').at(-1),
-    roleType,
-    inviteId,
-    multiSelectMode,
-  ]);
+  const params = open.mock.calls.map(([url]) => {
+    const { path, params } = appRouter.parseRoute(url);
+    return [path.split('/').at(-1), params.roleType, params.inviteId, params.multiSelectMode];
+  });
   expect(params).toEqual([
     ['contactPage', 'grandma', 'number', 'false'],
     ['contactPage', 'friend', '', 'false'],

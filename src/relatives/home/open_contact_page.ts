@@ -1,6 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
 import type { RoleType } from '../../family/role_type';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { AppPages } from '../../shell/router/app_pages';
 import { appRouter } from '../../shell/router/router';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { VogInviteRelativesStat } from '../relatives_stat';
@@ -14,7 +14,7 @@ interface Invited {
 /** Lets the user invite somebody from the address book for one role, or else several people. */
 export function openContactPage(family: FamilyItem, invited?: Invited) {
   const familyItem = JSON.stringify(family);
-  const params: RouteParams = invited
+  const params: AppPages['/flarn/contactPage'] = invited
     ? {
         roleGroup: invited.role.roleGroup,
         roleType: invited.role.roleType,

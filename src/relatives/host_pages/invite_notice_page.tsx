@@ -3,7 +3,7 @@ import { FamilyInviteModel } from '../../family/family_invite_model';
 import { type FamilyInviteItem, FamilyInviteResponse } from '../../family/family_invite_response';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { eventBus } from '../../shell/events/event_bus';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { PageParams } from '../../shell/router/app_pages';
 import { useSingleRun } from '../../toolkit/use_single_run';
 import { assetUrl } from '../../ui/asset_url';
 import { ConfirmDialog } from '../../ui/dialog/confirm_dialog';
@@ -15,7 +15,7 @@ import { InviteCard } from './invite_card';
 import styles from './invite_notice_page.module.css';
 
 /** Accepts the invitations of several families at once. Only the host opens it. */
-export function InviteNoticePage({ familyInviteResponse }: RouteParams) {
+export function InviteNoticePage({ familyInviteResponse }: PageParams<'/flarn/inviteNotice'>) {
   const [inviteList, setInviteList] = useState(() => readInvitations(familyInviteResponse));
 
   const confirmDrop = (item: FamilyInviteItem) => {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { FamilyItem } from '../../family/family_item';
 import { RoleType } from '../../family/role_type';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { PageParams } from '../../shell/router/app_pages';
 import { ThirdPartyAppHelper } from '../../shell/utils/third_party_app_helper';
 import { useSingleRun } from '../../toolkit/use_single_run';
 import { assetUrl } from '../../ui/asset_url';
@@ -18,7 +18,7 @@ const wechatIcon = { asset: 'assets/wechat.svg', package: 'vog_invitation' };
 const addIcon = { asset: 'assets/add.svg', package: 'scan_detect' };
 
 /** Invites relatives by WeChat, each for the role that the family still lacks. Only the host opens it. */
-export function WechatInvitationPage(params: RouteParams) {
+export function WechatInvitationPage(params: PageParams<'/flarn/wechatInvitationPage'>) {
   const { familyId, currentUserRoleType } = params;
   const [family] = useState(() =>
     FamilyItem.fromJson(JSON.parse(params.currentFamilyItem ?? '{}')),

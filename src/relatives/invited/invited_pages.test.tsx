@@ -20,7 +20,10 @@ beforeEach(async () => {
 });
 
 /** Opens the page for an invitation from a family with a mother. */
-function open(path: string, invitation: object = {}) {
+function open(
+  path: '/flarn/babyInvitedPage' | '/flarn/invitedRoleTypeSelect',
+  invitation: object = {},
+) {
   const item = FamilyInviteItem.fromJson({
     family_id: '5',
     invite_id: '6',

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { FamilyInviteModel } from '../../family/family_invite_model';
 import { RoleType } from '../../family/role_type';
 import { eventBus } from '../../shell/events/event_bus';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { PageParams } from '../../shell/router/app_pages';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useSingleRun } from '../../toolkit/use_single_run';
@@ -22,7 +22,7 @@ const otherGroup = 14007;
 const removed = 404;
 
 /** Changes what the kids call a member, and with it which relative that is. */
-export function InviteRoleTypeEdit(params: RouteParams) {
+export function InviteRoleTypeEdit(params: PageParams<'/flarn/inviteRoleTypeEdit'>) {
   const { familyId = '', memberId, zqId, roleGroup = '', roleType = '', nickname = '' } = params;
   const route = useRoute();
   const chooser = useRef<AddKinShipController>(null);

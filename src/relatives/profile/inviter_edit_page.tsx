@@ -4,7 +4,7 @@ import { FamilyModel } from '../../family/family_model';
 import { MemberItem } from '../../family/member_item';
 import { RoleType } from '../../family/role_type';
 import { eventBus } from '../../shell/events/event_bus';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { PageParams } from '../../shell/router/app_pages';
 import { appRouter } from '../../shell/router/router';
 import { TimelineUtil } from '../../shell/utils/timeline_util';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
@@ -40,7 +40,7 @@ export function InviterEditPage({
   isMe,
   isRoot,
   isSingleParent,
-}: RouteParams) {
+}: PageParams<'/flarn/inviteEditPage'>) {
   const route = useRoute();
   const [member, setMember] = useState(() =>
     item ? MemberItem.fromJson(JSON.parse(item)) : undefined,

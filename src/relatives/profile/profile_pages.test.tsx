@@ -48,7 +48,7 @@ beforeEach(async () => {
   return eventBus.on('EVENT_VOG_INVITATION_REFRESH', refresh);
 });
 
-function open(member: object, flags: Record<string, string>) {
+function open(member: object, flags: { isMe: string; isRoot: string }) {
   appRouter.pushWithParams('/flarn/inviteEditPage', {
     familyId: '5',
     item: JSON.stringify(member),

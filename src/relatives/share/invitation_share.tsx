@@ -1,7 +1,7 @@
 import { getDefaultThumbData } from '../../family/invitation/kid_thumb_data';
 import { eventBus } from '../../shell/events/event_bus';
 import { shareToWeixin } from '../../shell/plugins/share_to_weixin';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { PageParams } from '../../shell/router/app_pages';
 import { appRouter } from '../../shell/router/router';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { assetUrl } from '../../ui/asset_url';
@@ -18,7 +18,7 @@ export function InvitationShare({
   kidsNicks = '',
   invitationNicks = '',
   inviteCount = '0',
-}: RouteParams) {
+}: PageParams<'/flarn/inviteShare'>) {
   const areSeveral = Number(inviteCount) > 1;
 
   const finish = () => {

@@ -7,7 +7,7 @@ import { Router } from './router';
 
 test('a page whose code is missing shows up with its parameters once a retry has loaded it', async () => {
   const offline = new TypeError('Failed to fetch dynamically imported module');
-  const load = vi.fn<LoadPage>().mockRejectedValue(offline);
+  const load = vi.fn<LoadPage<{ name?: string }>>().mockRejectedValue(offline);
   const router = new Router();
   router.pageErrorView = ({ retry, isRetrying }) => (
     <button type="button" onClick={retry}>
@@ -24,7 +24,7 @@ test('a page whose code is missing shows up with its parameters once a retry has
   await button.click();
   await expect.poll(takeErrors).toEqual([offline]);
 
-  let answer = (_: Awaited<ReturnType<LoadPage>>) => {};
+  let answer = (_: Awaited<ReturnType<typeof load>>) => {};
   load.mockReturnValue(new Promise((resolve) => (answer = resolve)));
   await button.click();
   await expect.element(screen.getByRole('button', { name: 'Loading' })).toBeVisible();

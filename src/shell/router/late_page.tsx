@@ -10,7 +10,7 @@ import { useSingleRun } from '../../toolkit/use_single_run';
 import type { RouteParams } from './route_tree';
 
 /** Loads the code of a page, which gets the parameters of its path. Any of them may be missing. */
-export type LoadPage = () => Promise<(params: RouteParams) => ReactNode>;
+export type LoadPage<Params = RouteParams> = () => Promise<(params: Params) => ReactNode>;
 
 /** For the view that stands for a page whose code can't be loaded. */
 export interface PageErrorProps {

@@ -58,11 +58,11 @@ describe('in a container', () => {
 
   test('a page gets its parameters unchanged and is named by its whole path', () => {
     const params = { text: '宝贝 & 妈妈=a?b/c+d%', empty: '' };
-    router.pushWithParams('/flarn/a', params);
+    router.push(`/flarn/a?${router.paramsStringify(params)}`);
     expect(build()).toBe(JSON.stringify(params));
     expect(appNavigator.top?.name).toBe(`/flarn/a?${router.paramsStringify(params)}`);
 
-    router.pushWithParams('/flarn/b', {});
+    router.push('/flarn/b?');
     expect(build()).toBe('{}');
     router.push('/flarn/c?familyid=7&momentid=9');
     expect(build()).toBe('{"familyid":"7","momentid":"9"}');

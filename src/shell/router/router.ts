@@ -10,6 +10,7 @@ import {
   slideFromLeft,
   slideFromRight,
 } from '../../toolkit/navigator/transitions';
+import type { AppPages, PageParams } from './app_pages';
 import { type LoadPage, openLatePage, type PageErrorProps } from './late_page';
 import { type ContainerPageBuilder, pageContainerBridge } from './page_container_bridge';
 import { type RouteParams, RouteTree } from './route_tree';
@@ -119,8 +120,11 @@ export class Router {
   }
 
   /** Registers pages by their paths. The code of each is loaded when the page opens. */
-  definePages(transitionType: TransitionType, pages: Record<string, LoadPage>) {
-    for (const [routePath, load] of Object.entries(pages)) {
+  definePages<Path extends string>(
+    transitionType: TransitionType,
+    pages: { [One in Path]: LoadPage<PageParams<One>> },
+  ) {
+    for (const [routePath, load] of Object.entries(pages) as [string, LoadPage][]) {
       const handler: Handler = {
         handlerFunc: (_route, params) => openLatePage(load, params, this.pageErrorView),
       };
@@ -145,12 +149,13 @@ export class Router {
     });
   }
 
-  pushWithParams(path: string, params: RouteParams) {
+  pushWithParams<Path extends keyof AppPages>(path: Path, params: AppPages[Path]) {
     this.push(`${path}?${this.paramsStringify(params)}`);
   }
 
-  paramsStringify(params: RouteParams) {
+  paramsStringify(params: Readonly<Record<string, string | undefined>>) {
     return Object.entries(params)
+      .filter((entry): entry is [string, string] => entry[1] !== undefined)
       .map(([key, value]) => `${key}=${encodeURIComponent(value.replace(brokenCharacter, '�'))}`)
       .join('&');
   }

@@ -26,7 +26,7 @@ function openPage({ path, params }: { path: unknown; params: unknown }) {
   }
   console.info(`open page: ${path}`);
   void afterFrame().then(() => {
-    if (appRouter.match(path)) appRouter.pushWithParams(path, params);
+    if (appRouter.match(path)) appRouter.push(`${path}?${appRouter.paramsStringify(params)}`);
   });
 }
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { PageParams } from '../../shell/router/app_pages';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useChanges } from '../../toolkit/use_changes';
@@ -12,7 +12,7 @@ import { updateProfile } from './update_profile';
 import styles from './user_center_nick_name.module.css';
 
 /** Where the user gives the account another name. */
-export function UserCenterNickName({ nickName }: RouteParams) {
+export function UserCenterNickName({ nickName }: PageParams<'/flarn/nickname'>) {
   const route = useRoute();
   const field = useRef<HTMLInputElement>(null);
   const [text, setText] = useState('');

@@ -6,7 +6,7 @@ import { AvatarPickerHeader } from '../../relatives/create_family/avatar_picker_
 import { BabyPickerHeader } from '../../relatives/create_family/baby_picker_header';
 import { BabySelector } from '../../relatives/create_family/baby_selector';
 import { eventBus } from '../../shell/events/event_bus';
-import type { RouteParams } from '../../shell/router/route_tree';
+import type { PageParams } from '../../shell/router/app_pages';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useChanges } from '../../toolkit/use_changes';
 import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
@@ -31,7 +31,9 @@ import styles from './my_baby_manager_page.module.css';
 const avatarTime = 2000;
 
 /** Where a parent changes the children of a family. */
-export function MyBabyManagerPage({ family_id: familyId = '' }: RouteParams) {
+export function MyBabyManagerPage({
+  family_id: familyId = '',
+}: PageParams<'/flarn/mybaby_manager_page'>) {
   const route = useRoute();
   const page = useRef<HTMLDivElement>(null);
   const [editor] = useState(() => new KidsEditor(familyId));
