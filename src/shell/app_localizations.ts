@@ -1,4 +1,4 @@
-/** The shell's texts. */
+/** The shell's own texts. All others stand in the views that show them. */
 export const AppLocalizations = {
   home: '禾苗册',
   square: '广场',

@@ -165,10 +165,6 @@ export class FeedController {
     this.getItems(([item]) => callBack(item));
   }
 
-  getLastItem(callBack: (item: BaseItem | undefined) => void) {
-    this.getItems((items) => callBack(items.at(-1)));
-  }
-
   #change(action: object, { needSave = false }: SaveOptions = {}) {
     this.#send(({ store }) => {
       store.dispatch(action);

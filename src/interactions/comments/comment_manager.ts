@@ -15,6 +15,7 @@ import {
 import { InteractiveData } from './interactive_response';
 
 const channelId = 'vog_im';
+const logState = (state: number) => console.info(`vog_im hxm onNubixStateChange=${state}`);
 
 class MessageData extends record({ msgs: text('msgs') }) {}
 class Push extends record({ data: item('data', () => MessageData) }) {}
@@ -41,7 +42,6 @@ interface Change {
 class FamilyComments {
   readonly commentNotifier = new CommentNotifier();
   #userId = '';
-  #isReceiving = false;
   /** The last change of each moment that has one under way. */
   readonly #changes = new Map<string, Promise<Change>>();
   /** What was shown at the last tap on each moment's like that has no answer yet. */
@@ -54,17 +54,11 @@ class FamilyComments {
     zqAccountPlugin.changes.subscribe(() => this.#counts.clear());
   }
 
-  /** To be called whenever somebody has logged in: the host connects one user at a time. */
+  /** To be called whenever somebody has logged in. */
   async setConfig(userId: string) {
     this.#userId = userId;
-    if (!this.#isReceiving) {
-      this.#isReceiving = true;
-      juxHxmPlugin.addNUbixStateListener((state) =>
-        console.info(`vog_im hxm onNubixStateChange=${state}`),
-      );
-      juxHxmPlugin.addReceiver(channelId, this.onReceiveHxmMessage);
-    }
-    const isOnline = await juxHxmPlugin.online(channelId, 'vog', userId, false);
+    juxHxmPlugin.addNUbixStateListener(logState);
+    const isOnline = await juxHxmPlugin.receive(channelId, userId, this.onReceiveHxmMessage);
     console.info(`vog_im hxm isOnline=${isOnline}`);
   }
 

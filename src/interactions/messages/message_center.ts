@@ -25,7 +25,6 @@ class MessageCenterNotifier extends ChangeNotifier<{ readonly code: 0 }> {
 class MessageCenter {
   readonly messageNotifier = new MessageCenterNotifier();
   readonly #queue = new MessageCenterQueue();
-  #isReceiving = false;
 
   constructor() {
     zqAccountPlugin.changes.subscribe(() => {
@@ -53,11 +52,9 @@ class MessageCenter {
     this.#queue.removeFirst(posId);
   }
 
-  /** To be called whenever somebody has logged in: the host connects one user at a time. */
+  /** To be called whenever somebody has logged in. */
   async online(uid: string) {
-    if (!this.#isReceiving) juxHxmPlugin.addReceiver(channelId, this.onReceiveHxmMessage);
-    this.#isReceiving = true;
-    await juxHxmPlugin.online(channelId, 'vog', uid, false);
+    await juxHxmPlugin.receive(channelId, uid, this.onReceiveHxmMessage);
   }
 
   readonly onReceiveHxmMessage = ({ data = '{}' }: HxmMessage) => {

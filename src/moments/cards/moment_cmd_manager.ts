@@ -43,7 +43,6 @@ class MomentCommands {
   readonly #login = new LatestRun();
   #userId = '';
   #phoneId: string | undefined;
-  #isReceiving = false;
   /** Messages by their families, which handle them one after the other. */
   #messages = new Map<string, VogMomentCmdMsg[]>();
 
@@ -51,18 +50,15 @@ class MomentCommands {
     zqAccountPlugin.changes.subscribe(() => this.#login.end());
   }
 
-  /** To be called whenever somebody has logged in: the host connects one user at a time. */
+  /** To be called whenever somebody has logged in. */
   async setConfig(userId: string) {
     this.#userId = userId;
     this.#login.start();
     this.#messages = new Map();
-    if (!this.#isReceiving) {
-      this.#isReceiving = true;
-      juxHxmPlugin.addNUbixStateListener((state) => log(` hxm onNubixStateChange=${state}`));
-      juxHxmPlugin.addReceiver(channelId, this.onReceiveHxmMessage);
-    }
+    juxHxmPlugin.addNUbixStateListener(logState);
     this.#phoneId = await JuxBaseframeworkPlugin.getXdvid();
-    log(` hxm isOnline=${await juxHxmPlugin.online(channelId, 'vog', userId, false)}`);
+    const isOnline = await juxHxmPlugin.receive(channelId, userId, this.onReceiveHxmMessage);
+    log(` hxm isOnline=${isOnline}`);
   }
 
   readonly onReceiveHxmMessage = ({ data = '{}' }: HxmMessage) => {
@@ -209,5 +205,7 @@ const getTimeKey = (familyId: string) => `familyLastActionTime_${familyId}`;
 function log(text: string) {
   ULog.i('MomentCmdManager', channelId + text);
 }
+
+const logState = (state: number) => log(` hxm onNubixStateChange=${state}`);
 
 export const MomentCmdManager = new MomentCommands();

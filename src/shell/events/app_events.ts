@@ -2,6 +2,7 @@ import type { LifecycleState } from '../../platform/host_api/phone_channel';
 
 /** What is told all over the app, and what belongs to it. Areas add events that carry their records. */
 export interface AppEvents {
+  /** Nobody in the app hears it. */
   AppLifecycleStateEvent: { state: LifecycleState };
   EVENT_VOG_ACCEPT_INVITE_SUCCESS: undefined;
   EVENT_VOG_BABY_INFO_UPDATED: undefined;
@@ -10,8 +11,10 @@ export interface AppEvents {
   EVENT_VOG_INIT_HEADER_ANIMATION: undefined;
   EVENT_VOG_INVITATION_FROM_INVITE: { src: 'deeplink' };
   EVENT_VOG_INVITATION_REFRESH: undefined;
+  /** Nobody in the app emits it. */
   EVENT_VOG_INVITATION_SEND_CLICK: undefined;
   EVENT_VOG_INVITATION_TAB_GUIDE: { familyId: string };
+  /** Nobody in the app hears it. */
   EVENT_VOG_INVITATION_TITLE_SHEET_VISIBILITY_CHANGE: boolean;
   EVENT_VOG_PLAY_HEADER_ANIMATION: undefined;
   EVENT_VOG_QUIT_FAMILY_SUCCESS: { family_id: string };
@@ -36,6 +39,8 @@ export interface AppEvents {
   family_init_finish: boolean;
   /** From the host. */
   msg_test_flarn: Record<string, unknown> | undefined;
+  /** Nobody in the app hears it. */
   msg_test_native: Record<string, unknown>;
+  /** Nobody in the app hears it. */
   usercenter_event_logout: undefined;
 }

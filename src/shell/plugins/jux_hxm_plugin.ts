@@ -35,6 +35,16 @@ class JuxHxmPlugin extends BasePlugin<'jux_hxm_plugin'> {
     this.invokeMethod('addReceiver', { channelId });
   }
 
+  /**
+   * Has the receiver take a channel's messages, and connects the user to it. To be called whenever
+   * somebody has logged in: the host connects one user at a time.
+   */
+  receive(channelId: string, userId: string, receiver: (message: HxmMessage) => void) {
+    const isNew = !this.#receivers.get(channelId)?.includes(receiver);
+    if (isNew) this.addReceiver(channelId, receiver);
+    return this.online(channelId, 'vog', userId, false);
+  }
+
   /** Connects the user to a channel. False also when the host confirms it only after its answer. */
   async online(channelId: string, bizId: string, userId: string, disableSync: boolean) {
     const data = { channelId, bizId, userId, disableSync };
