@@ -2,7 +2,7 @@
 import { FamilyModel } from '../src/family/family_model';
 import { MomentManager } from '../src/moments/engine/moment_manager';
 import { MomentItem } from '../src/moments/media/moment_item';
-import { ScanFlowModel } from '../src/moments/stores/scan_flow_model';
+import { ScanFlowModel } from '../src/scan/engine/scan_flow_model';
 import { scanState } from '../src/scan/engine/scan_state';
 import { increaseLog } from '../src/scan/increase/increase_log';
 import { ScanIncreaseManager } from '../src/scan/increase/scan_increase_manager';

@@ -33,7 +33,7 @@ async function measure() {
   const load = (path) => import(path);
   const { FamilyItem } = await load('/src/family/family_item.ts');
   const { momentQueue, openMomentModel } = await load('/src/moments/engine/moment_stores.ts');
-  const { ScanFlowModel } = await load('/src/moments/stores/scan_flow_model.ts');
+  const { ScanFlowModel } = await load('/src/scan/engine/scan_flow_model.ts');
   const { buildMoment, buildPhoto } = await load('/src/moments/stores/test_moments.ts');
   const { ScanOpenHelper } = await load('/src/scan/scan_open_helper.tsx');
   const { appNavigator } = await load('/src/toolkit/navigator/app_navigator.ts');

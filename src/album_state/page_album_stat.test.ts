@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { FamilyItem } from '../family/family_item';
 import { MessageCenterBaseItem } from '../interactions/messages/message_center_base_item';
-import { VogMomentCmdItem } from '../moments/cards/moment_command';
+import { VogMomentCmdItem } from '../moments/engine/moment_command';
 import { momentQueue } from '../moments/engine/moment_stores';
 import { FeedItem } from '../moments/feed_item';
 import { MomentQueueActiveState, SwitchCode } from '../moments/queue/queue_state';

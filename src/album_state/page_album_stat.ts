@@ -5,7 +5,7 @@ import {
   NoticePlace,
   NoticeType,
 } from '../interactions/messages/message_center_base_item';
-import type { VogMomentCmdItem } from '../moments/cards/moment_command';
+import type { VogMomentCmdItem } from '../moments/engine/moment_command';
 import type { FeedItem } from '../moments/feed_item';
 import { MomentQueueActiveState, type QueueState, SwitchCode } from '../moments/queue/queue_state';
 import { scanState } from '../scan/engine/scan_state';

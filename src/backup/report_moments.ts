@@ -1,6 +1,6 @@
 import { PageAlbumStat } from '../album_state/page_album_stat';
-import { MomentCmdManager } from '../moments/cards/moment_cmd_manager';
 import { MomentControllerManager } from '../moments/cards/moment_controller_manager';
+import { MomentCmdManager } from '../moments/engine/moment_cmd_manager';
 
 // What the timelines get from the server, and shouldn't. It is told from when this file is loaded.
 

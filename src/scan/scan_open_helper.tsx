@@ -1,7 +1,6 @@
 import type { FamilyItem } from '../family/family_item';
 import { FamilyModel } from '../family/family_model';
 import { MomentControllerManager } from '../moments/cards/moment_controller_manager';
-import { ScanFlowModel } from '../moments/stores/scan_flow_model';
 import { encodeJson } from '../platform/encode_json';
 import { zqAccountPlugin } from '../shell/plugins/zq_account_plugin';
 import { appRouter } from '../shell/router/router';
@@ -10,6 +9,7 @@ import { showZQDialog } from '../ui/dialog/show_zq_dialog';
 import { PermissionHelper } from '../ui/permission_helper/permission_helper';
 import { listMedias, planScan } from './engine/plan_scan';
 import { ScanDetectManager } from './engine/scan_detect_manager';
+import { ScanFlowModel } from './engine/scan_flow_model';
 import { scanState } from './engine/scan_state';
 import { scanTimes } from './engine/scan_times';
 import { supportScan } from './support_scan';

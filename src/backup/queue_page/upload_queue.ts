@@ -10,10 +10,10 @@ import {
   SwitchCode,
 } from '../../moments/queue/queue_state';
 import { getMediaKey } from '../../moments/stores/moment_model';
-import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { ScanDetectEvent, scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
+import { ScanFlowModel } from '../../scan/engine/scan_flow_model';
 import { scanState } from '../../scan/engine/scan_state';
 import { ScanOpenHelper } from '../../scan/scan_open_helper';
 import { eventBus } from '../../shell/events/event_bus';

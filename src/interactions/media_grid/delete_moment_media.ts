@@ -1,5 +1,5 @@
-import { deleteFeedItem } from '../../moments/cards/delete_feed_item';
-import { deleteFeedItemMedia } from '../../moments/cards/edit_feed_moment';
+import { deleteFeedItem } from '../../moments/engine/delete_feed_item';
+import { deleteFeedItemMedia } from '../../moments/engine/edit_feed_moment';
 import { MomentFetcher } from '../../moments/engine/moment_fetcher';
 import type { FeedImage, FeedItem } from '../../moments/feed_item';
 

@@ -1,8 +1,5 @@
 import type { FamilyItem } from '../../family/family_item';
 import { LoggedOutError, zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
-import { deleteFeedItem, discardCurrentMomentQueue } from '../cards/delete_feed_item';
-import { deleteFeedItemMedia, editFeedMoment } from '../cards/edit_feed_moment';
-import { MomentCmdManager } from '../cards/moment_cmd_manager';
 import type { FeedItem } from '../feed_item';
 import { MomentQueueEvent } from '../queue/moment_queue_notifier';
 import { MomentQueueActiveState, MomentUploadState } from '../queue/queue_state';
@@ -15,7 +12,10 @@ import {
   takeUpLater,
 } from './backup_control';
 import { lostAnswers } from './call_about_moments';
+import { deleteFeedItem, discardCurrentMomentQueue } from './delete_feed_item';
+import { deleteFeedItemMedia, editFeedMoment } from './edit_feed_moment';
 import { addMomentList } from './hand_over';
+import { MomentCmdManager } from './moment_cmd_manager';
 import { momentNotifier } from './moment_notifier';
 import {
   findMomentItem,

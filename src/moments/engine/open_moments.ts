@@ -1,4 +1,3 @@
-import { multiLoadMomentInfo } from '../cards/moment_command';
 import { MomentStatus } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
@@ -7,6 +6,7 @@ import { MomentUploadState } from '../queue/queue_state';
 import type { MomentModel } from '../stores/moment_model';
 import { lacksUpload } from '../upload/qiv_uploader';
 import { handOver } from './hand_over';
+import { multiLoadMomentInfo } from './moment_command';
 import {
   finishMomentCreate,
   finishWithoutGone,

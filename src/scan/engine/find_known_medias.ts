@@ -1,6 +1,6 @@
 import { openMomentModel } from '../../moments/engine/moment_stores';
 import type { MediaItem } from '../../moments/media/media_item';
-import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
+import { ScanFlowModel } from './scan_flow_model';
 
 /**
  * Gives a function that tells, at any time from then on, whether a family knows a media, so that no

@@ -1,7 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
 import { getFamily } from '../../family/get_families';
-import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { eventBus } from '../../shell/events/event_bus';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { LatestRun } from '../../toolkit/latest_run';
@@ -10,6 +9,7 @@ import { ScanIncreaseManager } from '../increase/scan_increase_manager';
 import { EasterEggStatistics } from '../stats/easter_egg_statistics';
 import { supportScan } from '../support_scan';
 import { planScan } from './plan_scan';
+import { ScanFlowModel } from './scan_flow_model';
 import { ScanRun } from './scan_run';
 import { scanState } from './scan_state';
 import { scannedFamilies, scanTimes } from './scan_times';

@@ -5,7 +5,6 @@ import { VogDownloaderManager } from '../../interactions/downloads/vog_downloade
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { openMomentModel } from '../../moments/engine/moment_stores';
 import { SwitchCode } from '../../moments/queue/queue_state';
-import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { eventBus } from '../../shell/events/event_bus';
 import { ZQAcntAccountInfo } from '../../shell/plugins/account_records';
@@ -17,6 +16,7 @@ import { ScanIncreaseManager } from '../increase/scan_increase_manager';
 import { ScanDetectStats } from '../stats/scan_detect_stats';
 import { ScanDetectManager } from './scan_detect_manager';
 import { ScanDetectEvent, scanDetectNotifier } from './scan_detect_notifier';
+import { ScanFlowModel } from './scan_flow_model';
 import { scanState } from './scan_state';
 import { scanTimes } from './scan_times';
 import { TestGallery, type TestMedia } from './test_gallery';

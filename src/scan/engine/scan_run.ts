@@ -3,7 +3,6 @@ import { lastScanType, ScanType } from '../../moments/engine/last_scan_type';
 import { MomentManager } from '../../moments/engine/moment_manager';
 import type { MediaItem } from '../../moments/media/media_item';
 import type { MomentItem } from '../../moments/media/moment_item';
-import { ScanFlowModel } from '../../moments/stores/scan_flow_model';
 import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
 import { device } from '../../platform/device';
 import { wakeLock } from '../../platform/wake_lock';
@@ -21,6 +20,7 @@ import { MomentGroups } from './moment_groups';
 import { listMedias, type ScanPlan } from './plan_scan';
 import { ResumePoint } from './resume_point';
 import { scanDetectNotifier } from './scan_detect_notifier';
+import { ScanFlowModel } from './scan_flow_model';
 import { scanState } from './scan_state';
 import { scanTimes } from './scan_times';
 

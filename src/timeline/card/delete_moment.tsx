@@ -13,7 +13,7 @@ export function deleteMoment(moment: FeedItem) {
 /** Gives whether the moment has gone, which the user hears, too. */
 export async function deleteNow({ familyId = '', id = '' }: FeedItem) {
   const { openMomentModel } = await loadCode(() => import('../../moments/engine/moment_stores'));
-  const { deleteFeedItem } = await loadCode(() => import('../../moments/cards/delete_feed_item'));
+  const { deleteFeedItem } = await loadCode(() => import('../../moments/engine/delete_feed_item'));
   // Its backup has to be found, too. What can't be opened keeps nobody from deleting.
   await openMomentModel(familyId).catch(reportError);
   const isDeleted = await deleteFeedItem(familyId, id);

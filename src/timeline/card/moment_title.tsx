@@ -1,11 +1,11 @@
 import { CardTitle } from '../../feed/cards/card_title';
 import { findPicture } from '../../feed/cards/find_picture';
-import { RetryStatus } from '../../moments/cards/retry_status';
 import type { FeedItem } from '../../moments/feed_item';
 import { openedFamilies } from '../../moments/opened_families';
 import { useChanges } from '../../toolkit/use_changes';
 import { useLongPress } from '../../toolkit/use_long_press';
 import styles from './base_moment_content.module.css';
+import { RetryStatus } from './retry_status';
 
 interface MomentTitleProps {
   feedItem: FeedItem;

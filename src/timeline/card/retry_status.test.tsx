@@ -2,8 +2,8 @@ import '../../ui/theme/tesk_theme';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
-import { MomentManager } from '../engine/moment_manager';
-import { MomentItem } from '../media/moment_item';
+import { MomentManager } from '../../moments/engine/moment_manager';
+import { MomentItem } from '../../moments/media/moment_item';
 import { RetryStatus } from './retry_status';
 
 test('a failed backup can be tried again on its card', async () => {

@@ -1,10 +1,10 @@
+import { openMomentModel } from '../../moments/engine/moment_stores';
+import type { DateItem } from '../../moments/media/date_item';
+import type { MediaItem } from '../../moments/media/media_item';
+import type { MomentItem } from '../../moments/media/moment_item';
+import { getMediaKey, MomentModel } from '../../moments/stores/moment_model';
+import { runOnce } from '../../moments/stores/run_once';
 import { eventBus } from '../../shell/events/event_bus';
-import { openMomentModel } from '../engine/moment_stores';
-import type { DateItem } from '../media/date_item';
-import type { MediaItem } from '../media/media_item';
-import type { MomentItem } from '../media/moment_item';
-import { getMediaKey, MomentModel } from './moment_model';
-import { runOnce } from './run_once';
 
 /** In milliseconds. Scans find moments faster than the file could take single ones. */
 const writeInterval = 300;

@@ -1,7 +1,7 @@
 import { callServer } from '../../shell/network/call_server';
 import { flag, items, record, text } from '../../toolkit/record';
-import { callAboutMoments } from '../engine/call_about_moments';
 import { FeedItem } from '../feed_item';
+import { callAboutMoments } from './call_about_moments';
 
 /** Says that a moment of a family has changed, but not what it is like now. */
 export class VogMomentCmdMsg extends record({

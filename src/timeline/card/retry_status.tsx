@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
+import { MomentEvent, momentNotifier } from '../../moments/engine/moment_notifier';
+import { findMomentItem, momentQueue } from '../../moments/engine/moment_stores';
+import { MomentUploadState } from '../../moments/queue/queue_state';
 import { loadCode } from '../../toolkit/load_code';
-import { MomentEvent, momentNotifier } from '../engine/moment_notifier';
-import { findMomentItem, momentQueue } from '../engine/moment_stores';
-import { MomentUploadState } from '../queue/queue_state';
 import styles from './retry_status.module.css';
 
 interface RetryStatusProps {
@@ -29,7 +29,7 @@ export function RetryStatus({ familyId, momentId }: RetryStatusProps) {
   const retry = async () => {
     setStatus('retrying');
     // Few cards need the engine, which is big.
-    const { MomentManager } = await loadCode(() => import('../engine/moment_manager'));
+    const { MomentManager } = await loadCode(() => import('../../moments/engine/moment_manager'));
     MomentManager.retryMomentItem(familyId, momentId);
   };
 

@@ -4,14 +4,14 @@ import { deletedIds } from '../../feed/deleted_ids';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { takeErrors } from '../../platform/test_errors';
 import { ULog } from '../../shell/plugins/ulog';
-import { MomentEvent, momentNotifier } from '../engine/moment_notifier';
-import { findMomentModel, openMomentModel } from '../engine/moment_stores';
+import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { FeedItem, MomentStatus } from '../feed_item';
 import { FeedItemWrapper } from '../published/feed_item_wrapper';
 import { buildMoment, buildPhoto, refuseRows } from '../stores/test_moments';
 import { QivUploader } from '../upload/qiv_uploader';
 import { deleteFeedItemMedia, editFeedMoment } from './edit_feed_moment';
-import { MomentControllerManager } from './moment_controller_manager';
+import { MomentEvent, momentNotifier } from './moment_notifier';
+import { findMomentModel, openMomentModel } from './moment_stores';
 
 const { Uploaded } = UploadState;
 

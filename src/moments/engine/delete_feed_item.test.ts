@@ -3,12 +3,12 @@ import { TestServer } from '../../family/test_server';
 import { deletedIds } from '../../feed/deleted_ids';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { ULog } from '../../shell/plugins/ulog';
-import { momentQueue, openMomentModel } from '../engine/moment_stores';
+import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { FeedItem, MomentStatus } from '../feed_item';
 import { buildMoment, buildPhoto } from '../stores/test_moments';
 import { QivUploader } from '../upload/qiv_uploader';
 import { deleteFeedItem, discardCurrentMomentQueue } from './delete_feed_item';
-import { MomentControllerManager } from './moment_controller_manager';
+import { momentQueue, openMomentModel } from './moment_stores';
 
 const { Started, Uploaded, Failed } = UploadState;
 

@@ -1,11 +1,11 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { openMomentModel } from '../../moments/engine/moment_stores';
+import { DateItem } from '../../moments/media/date_item';
+import type { MomentItem } from '../../moments/media/moment_item';
+import { MomentModel } from '../../moments/stores/moment_model';
+import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
 import { eventBus } from '../../shell/events/event_bus';
-import { openMomentModel } from '../engine/moment_stores';
-import { DateItem } from '../media/date_item';
-import type { MomentItem } from '../media/moment_item';
-import { MomentModel } from './moment_model';
 import { ScanFlowModel } from './scan_flow_model';
-import { buildMoment, buildPhoto } from './test_moments';
 
 /** Ids of the moments that would still wait after a restart. */
 async function getStored(familyId: string) {

@@ -1,18 +1,18 @@
 import { ULog } from '../../shell/plugins/ulog';
-import { callAboutMoments } from '../engine/call_about_moments';
-import { followCard, followDeletion, saveLoss } from '../engine/moment_copies';
-import { momentNotifier } from '../engine/moment_notifier';
-import { findMomentItem, findMomentModel, openMomentModel } from '../engine/moment_stores';
-import { momentsAtWork } from '../engine/moments_at_work';
-import { nameMedias } from '../engine/name_medias';
-import { goOn } from '../engine/open_moments';
+import { findPlace } from '../cards/find_place';
+import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { FeedItem } from '../feed_item';
 import { ItemViewType, type MediaItem } from '../media/media_item';
 import { MomentItem } from '../media/moment_item';
 import { FeedItemWrapper } from '../published/feed_item_wrapper';
 import type { FeedMediaWrapper } from '../published/feed_media_wrapper';
-import { findPlace } from './find_place';
-import { MomentControllerManager } from './moment_controller_manager';
+import { callAboutMoments } from './call_about_moments';
+import { followCard, followDeletion, saveLoss } from './moment_copies';
+import { momentNotifier } from './moment_notifier';
+import { findMomentItem, findMomentModel, openMomentModel } from './moment_stores';
+import { momentsAtWork } from './moments_at_work';
+import { nameMedias } from './name_medias';
+import { goOn } from './open_moments';
 
 /** Changes a published moment. Gives its new card, or nothing if it has stayed as it was. */
 export async function editFeedMoment(wrapper: FeedItemWrapper): Promise<FeedItem | undefined> {

@@ -7,19 +7,19 @@ import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
 import { ULog } from '../../shell/plugins/ulog';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { LatestRun } from '../../toolkit/latest_run';
-import { followDeletion } from '../engine/moment_copies';
-import { MomentNotice, newMomentNotice } from '../engine/moment_notice';
-import { momentNotifier } from '../engine/moment_notifier';
-import { followChanges } from '../engine/open_moments';
+import { findPlace } from '../cards/find_place';
+import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { type FeedItem, MomentStatus } from '../feed_item';
-import { findPlace } from './find_place';
 import {
   loadFamilyMomentCommand,
   multiLoadMomentInfo,
   type VogMomentCmdItem,
   VogMomentCmdMsg,
 } from './moment_command';
-import { MomentControllerManager } from './moment_controller_manager';
+import { followDeletion } from './moment_copies';
+import { MomentNotice, newMomentNotice } from './moment_notice';
+import { momentNotifier } from './moment_notifier';
+import { followChanges } from './open_moments';
 
 const channelId = 'vog_moment_cmd';
 

@@ -1,14 +1,14 @@
-import { callAboutMoments } from '../engine/call_about_moments';
-import { followCard, followDeletion, forgetMoments, saveLoss } from '../engine/moment_copies';
-import { MomentFetcher } from '../engine/moment_fetcher';
-import { findMomentModel, momentQueue } from '../engine/moment_stores';
-import { momentsAtWork } from '../engine/moments_at_work';
-import { goOn } from '../engine/open_moments';
+import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { MomentStatus } from '../feed_item';
 import type { MomentItem } from '../media/moment_item';
 import { phoneUser } from '../phone_user';
 import { MomentQueueActiveState, MomentUploadState, SwitchCode } from '../queue/queue_state';
-import { MomentControllerManager } from './moment_controller_manager';
+import { callAboutMoments } from './call_about_moments';
+import { followCard, followDeletion, forgetMoments, saveLoss } from './moment_copies';
+import { MomentFetcher } from './moment_fetcher';
+import { findMomentModel, momentQueue } from './moment_stores';
+import { momentsAtWork } from './moments_at_work';
+import { goOn } from './open_moments';
 
 /**
  * Deletes a published moment for the whole family. False if it is still there, as when somebody has

@@ -6,14 +6,14 @@ import { HxmMessage } from '../../shell/plugins/hxm_message';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { juxHxmPlugin } from '../../shell/plugins/jux_hxm_plugin';
 import { ULog } from '../../shell/plugins/ulog';
-import { newMomentNotice } from '../engine/moment_notice';
-import { momentNotifier } from '../engine/moment_notifier';
-import { openMomentModel } from '../engine/moment_stores';
+import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { FeedItem, MomentStatus } from '../feed_item';
 import { buildMoment, buildPhoto } from '../stores/test_moments';
 import { QivUploader } from '../upload/qiv_uploader';
 import { MomentCmdManager } from './moment_cmd_manager';
-import { MomentControllerManager } from './moment_controller_manager';
+import { newMomentNotice } from './moment_notice';
+import { momentNotifier } from './moment_notifier';
+import { openMomentModel } from './moment_stores';
 
 const loadCommands = 'GET /1/vog/moment/command';
 const loadMoments = 'POST /1/vog/moment/multi/get';
