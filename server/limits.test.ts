@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { openMoments } from './test_moments';
 
 const kid = { nickname: '小米', borned_date: 1e12 };
+type Make = (i: number) => string | object;
 const list = <Item>(count: number, make: (i: number) => Item) =>
   Array.from({ length: count }, (_, i) => make(i));
 const invite = (i: number) => ({
@@ -10,7 +11,7 @@ const invite = (i: number) => ({
   phone_no: String(139e8 + i),
 });
 
-test.each([
+test.each<[call: string, most: number, make: Make]>([
   ['POST family/kids', 50, () => kid],
   ['POST family/invitations', 1000, invite],
   [
