@@ -5,7 +5,7 @@ import { openPhone } from './phone';
 import { publishMoments } from './publish_moments';
 
 test('keys alone lead to what the album offers, and Escape leads back', async () => {
-  const mother = await Owner.logIn('13350000011');
+  const mother = await Owner.logIn('13350000021');
   const familyId = await mother.createFamily('小禾');
   const moment = { time: Date.now(), text: '会走路了', photos: 10 };
   const [momentId = ''] = await publishMoments(mother, familyId, [moment]);
