@@ -1,12 +1,16 @@
-import { setTimeout as sleep } from 'node:timers/promises';
+import { setImmediate, setTimeout as sleep } from 'node:timers/promises';
 import type { FastifyRequest } from 'fastify';
 
-/** The work for the request that begins now, and as much time for others. */
+/** In milliseconds. Hardly any request of an honest phone takes longer. */
+const longTime = 100;
+
+/** The work for the request that begins now. After a long one, others get as much time. */
 async function rest() {
   const start = performance.now();
   // That comes only after the work.
   await new Promise<void>(process.nextTick);
-  await sleep(performance.now() - start);
+  const time = performance.now() - start;
+  await (time < longTime ? setImmediate() : sleep(time));
 }
 
 /**
