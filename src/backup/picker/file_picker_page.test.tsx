@@ -94,14 +94,13 @@ test('the viewer hears when the phone has fewer photos than it had', async () =>
   vi.mocked(JuxMediaPlugin.getMediasCount).mockResolvedValue({ result: 'success', count: 9 });
   const first = await JuxMediaPlugin.loadRecentMedias();
   let end = () => {};
-  vi.mocked(JuxMediaPlugin.loadRecentMedias)
-    .mockResolvedValueOnce(first)
-    .mockImplementation(
-      () =>
-        new Promise((resolve) => {
+  vi.mocked(JuxMediaPlugin.loadRecentMedias).mockImplementation(async ({ index = 0 } = {}) =>
+    index === 0
+      ? first
+      : new Promise((resolve) => {
           end = () => resolve({ result: 'success', medias: [] });
         }),
-    );
+  );
   await openFromEditor();
   await press('照片2');
   await expect.element(screen.getByText('2/9')).toBeVisible();
