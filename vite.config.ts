@@ -1,6 +1,7 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { albumServer } from './server/vite_plugin.js';
+import { groups } from './tools/split_code.js';
 
 export default defineConfig({
   plugins: [react(), albumServer()],
@@ -27,6 +28,9 @@ export default defineConfig({
   build: {
     // The oldest web views.
     target: ['chrome111', 'ios16.4'],
-    rolldownOptions: { input: ['index.html', 'app.html'] },
+    rolldownOptions: {
+      input: ['index.html', 'app.html'],
+      output: { codeSplitting: { groups } },
+    },
   },
 });

@@ -1,10 +1,8 @@
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { findBrowser, waitLimit } from './tools/browser.js';
+import { getTestBrowser, waitLimit } from './tools/browser.js';
 import { testServer } from './tools/test_server.js';
-
-const executablePath = findBrowser();
 
 /**
  * Limits only end what hangs. What is right is seen at once all the same, and a slow machine may take
@@ -50,7 +48,7 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             provider: playwright({
-              launchOptions: executablePath ? { executablePath } : {},
+              launchOptions: getTestBrowser(),
               contextOptions: {
                 locale: 'zh-CN',
                 timezoneId: 'Asia/Shanghai',

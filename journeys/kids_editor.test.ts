@@ -1,7 +1,7 @@
 import type { FrameLocator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { Owner } from './account';
-import { choose, logIn, openPage, setMediaCount } from './panel';
+import { choose, logIn, openPage, setDetectionTime, setMediaCount } from './panel';
 import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 
 const avatarCall = '**/vog/avatar?**';
@@ -159,8 +159,7 @@ test('what two parents change at the same time, all of it holds', async () => {
 test('a family is removed during its first scan, and the next one gets a scan of its own', async () => {
   const { phone, app } = await openPhone();
   await setMediaCount(phone, 16);
-  await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '300'));
-  await phone.reload();
+  await setDetectionTime(phone, 300);
   await choose(phone, 'Photos', 'Allowed');
   await press(app, '同意');
   await logIn(phone, '13730000004');

@@ -64,9 +64,8 @@ test("nobody is stuck when the home page's code or that of the login is missing"
   await press(app, '返回');
   await app.getByRole('button', { name: '手机号登录' }).waitFor();
   await phone.close();
-  // What was still under way at the logout is refused.
   for (const message of takePageErrors())
-    expect(message).toMatch(/net::ERR_FAILED|preload CSS|Failed to fetch|401/);
+    expect(message).toMatch(/net::ERR_FAILED|preload CSS|Failed to fetch/);
 });
 
 test('a tab whose code was missing ahead tells of that once it is opened', async () => {

@@ -36,6 +36,10 @@ export async function setMediaCount(phone: Page, count: number) {
   await press(phone, 'Set number');
 }
 
+/** Sets how long it takes to see whether a child is on a photo, in milliseconds. */
+export const setDetectionTime = (phone: Page, time: number) =>
+  phone.evaluate((time) => localStorage.setItem('phone/detectionTime', String(time)), time);
+
 /** Opens a page of the app, as the host does. */
 export async function openPage(phone: Page, path: string, params: Record<string, string> = {}) {
   const field = phone.getByRole('textbox', { name: 'Page', exact: true });

@@ -1,6 +1,6 @@
 import { type Browser, chromium, type FrameLocator, type JSHandle, type Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
-import { findBrowser, waitLimit } from '../tools/browser.js';
+import { getTestBrowser, waitLimit } from '../tools/browser.js';
 import type { Owner } from './account';
 
 let browser: Browser;
@@ -9,7 +9,7 @@ let browser: Browser;
 let errors: string[] = [];
 
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findBrowser() });
+  browser = await chromium.launch(getTestBrowser());
 });
 
 afterAll(() => browser.close());
@@ -50,7 +50,9 @@ export async function openPhone(owner?: Owner, url = inject('url')) {
   const phone = await context.newPage();
   phone.on('pageerror', (error) => errors.push(String(error)));
   phone.on('console', (message) => {
-    if (message.type() === 'error') errors.push(message.text());
+    const text = message.text();
+    // A logout refuses what is still under way. Refused otherwise, the app would log out itself.
+    if (message.type() === 'error' && !text.includes('status of 401')) errors.push(text);
   });
   await phone.goto(url);
   return { phone, app: phone.frameLocator('iframe[title="禾苗册"]') };

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { choose, logIn, openPage, setMediaCount } from './panel';
+import { choose, logIn, openPage, setDetectionTime, setMediaCount } from './panel';
 import { load, openPhone, press, pressAndHear, takePageErrors } from './phone';
 
 type BackupSteps = typeof import('./backup_steps');
@@ -29,7 +29,7 @@ async function countUploads(phone: Page) {
 test('the queue page tells the truth about a backup, whatever becomes of that', async () => {
   const { phone, app } = await openPhone();
   await setMediaCount(phone, 16);
-  await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '100'));
+  await setDetectionTime(phone, 100);
   await logIn(phone, '13910000008');
   await choose(phone, 'Photos', 'Allowed');
   await press(app, '同意');

@@ -1,7 +1,7 @@
 import type { FrameLocator, Page } from 'playwright';
 import { afterAll, beforeAll, expect, inject, test } from 'vitest';
 import { serveBuild } from '../tools/serve_app.js';
-import { choose } from './panel';
+import { choose, setDetectionTime } from './panel';
 import { load, press, takePageErrors } from './phone';
 import {
   createFamily,
@@ -37,8 +37,7 @@ test("a new family's photos are found and backed up by themselves", async () => 
 
 test('no photo is lost or doubled though the server fails and the app is closed while it scans', async () => {
   const { phone, app } = await openPhoneOf('13700000042', 42, server.url);
-  await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '80'));
-  await phone.reload();
+  await setDetectionTime(phone, 150);
   await createFamily(app);
   await press(phone, 'Allow');
   let steps = await loadSteps(app);
@@ -47,9 +46,11 @@ test('no photo is lost or doubled though the server fails and the app is closed 
   await waitFor(20);
   await server.stop();
   await waitFor(50);
+  // However long the server takes to come back, the scan is still under way.
+  await setDetectionTime(phone, 2000);
   await server.start();
   expect(await steps.evaluate((user) => user.isScanning())).toBe(true);
-  await phone.evaluate(() => localStorage.removeItem('phone/detectionTime'));
+  await setDetectionTime(phone, 5);
   steps = await restart(phone, app);
   for (const error of takePageErrors()) expect(error).toContain('Failed to load resource');
 
@@ -71,23 +72,20 @@ test("a grandmother's scan goes on whenever it was closed, and its finds wait fo
   await press(app, '下一步');
   await press(app, '开启禾苗册');
   await app.getByRole('tab', { name: '小米' }).waitFor();
-  const restartWith = async (detectionTime: string) => {
-    await phone.evaluate(
-      (time) => localStorage.setItem('phone/detectionTime', time),
-      detectionTime,
-    );
+  const restartWith = async (detectionTime: number) => {
+    await setDetectionTime(phone, detectionTime);
     return restart(phone, app);
   };
   const waitFor = (progress: number) =>
     expect.poll(() => steps.evaluate((user) => user.getProgress())).toBeGreaterThan(progress);
 
-  let steps = await restartWith('2000');
+  let steps = await restartWith(2000);
   await steps.evaluate((user) => user.startScan());
   await waitFor(0);
   // Nothing waits for her yet.
-  steps = await restartWith('150');
+  steps = await restartWith(150);
   await waitFor(50);
-  steps = await restartWith('5');
+  steps = await restartWith(5);
   const countWaiting = () => steps.evaluate((user) => user.countWaiting());
   const found = await countWaiting();
   expect(found).toBeGreaterThan(0);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { choose, logIn, setMediaCount } from './panel';
+import { choose, logIn, setDetectionTime, setMediaCount } from './panel';
 import { holdCalls, load, openPhone, press, pressAndHear, takePageErrors } from './phone';
 import { createFamily, expectStored, listStoredMoments, loadSteps } from './scan_phone';
 
@@ -19,8 +19,7 @@ async function openPhoneOf(mediaCount: number) {
 test('a first scan goes into the child on any way, and all it finds is backed up', async () => {
   const { phone, app } = await openPhoneOf(12);
   // So that the page can be closed before the scan has ended.
-  await phone.evaluate(() => localStorage.setItem('phone/detectionTime', '150'));
-  await phone.reload();
+  await setDetectionTime(phone, 150);
   const scanPage = app.getByRole('heading', { name: '正在备份宝贝相册' });
   const days = app.getByRole('heading', { name: /[天日]/ });
   const family = app.getByRole('tab', { name: '小禾' });

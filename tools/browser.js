@@ -20,6 +20,12 @@ export function findBrowser() {
     .find((path) => existsSync(path));
 }
 
+/** How tests start the browser. Their pages are gone before SQLite's code, compiled again, would be faster. */
+export const getTestBrowser = () => ({
+  executablePath: findBrowser(),
+  args: ['--js-flags=--liftoff-only'],
+});
+
 /** Installs the browser that the tests run in, and a Chinese font for its pages. */
 export function installBrowser() {
   if (spawnSync('apt-get', ['--version']).status !== 0) {

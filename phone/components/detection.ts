@@ -7,12 +7,11 @@ import { storage } from '../storage';
 
 /** Recognises babies: it knows from the samples which of them show one. */
 export function serveDetection(app: App, gallery: Gallery) {
-  /** How long it takes for a photo or video, in milliseconds. Tests and benches set another one. */
-  const duration = storage.read<number>('detectionTime') ?? 40;
-
   app.serve('jux_kpx_plugin', {
     detectBaby: async ({ mediaPath, mediaSize }) => {
-      // However slow the computer is, the scan's page has the time to show what it finds.
+      // However slow the computer is, the scan's page has the time to show what it finds. Tests and
+      // benches set another one, in milliseconds, also while it scans.
+      const duration = storage.read<number>('detectionTime') ?? 40;
       await Promise.all([
         gallery.provided,
         new Promise((resolve) => setTimeout(resolve, duration)),

@@ -180,10 +180,10 @@ test('a tap on the children tells what the phone does for them', async () => {
   const { scanning, inBackground } = SwitchCode;
   for (const active of [processing, waitFailConfirm, finished, scanning, inBackground]) {
     state.mockReturnValue(active);
-    await PageAlbumStat.statBabyAvatarClick(family);
+    PageAlbumStat.statBabyAvatarClick(family);
   }
   scanState.isScanRunning = true;
-  await PageAlbumStat.statBabyAvatarClick(family);
+  PageAlbumStat.statBabyAvatarClick(family);
   const statuses = ['upload', 'error', 'none', 'pause', 'none', 'scan'];
   await expect.poll(() => events.map(([, , , { status }]) => status)).toEqual(statuses);
   expect(events[0]?.[3].ev_ct).toBe('babyprofile_click');

@@ -6,11 +6,11 @@ import {
   NoticeType,
 } from '../interactions/messages/message_center_base_item';
 import type { VogMomentCmdItem } from '../moments/engine/moment_command';
+import { momentQueue } from '../moments/engine/moment_stores';
 import type { FeedItem } from '../moments/feed_item';
 import { MomentQueueActiveState, type QueueState, SwitchCode } from '../moments/queue/queue_state';
 import { scanState } from '../scan/engine/scan_state';
 import { UserTrack, type UserTrackParams } from '../telemetry/user_track';
-import { loadCode } from '../toolkit/load_code';
 
 /** What a tap on the publish button leads to. */
 export type PublishGuideType = 'manual' | 'fisttime' | 'addscan';
@@ -233,8 +233,7 @@ export const PageAlbumStat = {
     reportBanner('click', family, banner, { function: isUsed ? '1' : '0' });
   },
 
-  async statBabyAvatarClick(family: FamilyItem) {
-    const { momentQueue } = await loadCode(() => import('../moments/engine/moment_stores'));
+  statBabyAvatarClick(family: FamilyItem) {
     const state = momentQueue.currentActiveState(family.familyId ?? '');
     report('click', 'babyprofile_click', ['babyprofile', 'babyprofile'], {
       ev_ct: 'babyprofile_click',

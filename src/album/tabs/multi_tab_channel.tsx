@@ -98,7 +98,7 @@ async function openFamily(id: string) {
   const { activeId, familyData } = FeedsStoreInstance.getStore().state;
   const family = getFamily(familyData, id);
   if (id !== activeId || !family) return;
-  void PageAlbumStat.statBabyAvatarClick(family);
+  PageAlbumStat.statBabyAvatarClick(family);
   const { ScanOpenHelper } = await loadCode(() => import('../../scan/scan_open_helper'));
   await whenOpened(family);
   if (!tap.aborted) await ScanOpenHelper.openScanPage(family, { entry: 'profile' });

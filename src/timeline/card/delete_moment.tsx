@@ -1,5 +1,6 @@
+import { deleteFeedItem } from '../../moments/engine/delete_feed_item';
+import { openMomentModel } from '../../moments/engine/moment_stores';
 import type { FeedItem } from '../../moments/feed_item';
-import { loadCode } from '../../toolkit/load_code';
 import { ConfirmDialog } from '../../ui/dialog/confirm_dialog';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
 import { Toast } from '../../ui/toast/toast';
@@ -12,8 +13,6 @@ export function deleteMoment(moment: FeedItem) {
 
 /** Gives whether the moment has gone, which the user hears, too. */
 export async function deleteNow({ familyId = '', id = '' }: FeedItem) {
-  const { openMomentModel } = await loadCode(() => import('../../moments/engine/moment_stores'));
-  const { deleteFeedItem } = await loadCode(() => import('../../moments/engine/delete_feed_item'));
   // Its backup has to be found, too. What can't be opened keeps nobody from deleting.
   await openMomentModel(familyId).catch(reportError);
   const isDeleted = await deleteFeedItem(familyId, id);

@@ -1,8 +1,8 @@
 import { describeFamily } from '../../family/describe_family';
 import type { FamilyItem } from '../../family/family_item';
+import { momentQueue } from '../../moments/engine/moment_stores';
 import { scanState } from '../../scan/engine/scan_state';
 import { UserTrack } from '../../telemetry/user_track';
-import { loadCode } from '../../toolkit/load_code';
 
 const userTrack = new UserTrack('kirn', { spmb: 'album', pageName: 'page_album' });
 
@@ -13,13 +13,12 @@ export const MomentFooterStats = {
   click: (family: FamilyItem, spmc: string, spmd: string) => report('click', family, spmc, spmd),
 };
 
-async function report(kind: 'click' | 'expose', family: FamilyItem, spmc: string, spmd: string) {
-  const { momentQueue } = await loadCode(() => import('../../moments/engine/moment_stores'));
+function report(kind: 'click' | 'expose', family: FamilyItem, spmc: string, spmd: string) {
   const params = {
     ev_ct: 'manualscan',
     ...describeFamily(family),
     scanning: String(scanState.isScanRunning),
     uploading: String(momentQueue.isUploading(family.familyId ?? '')),
   };
-  await userTrack[kind]('scan_manual', params, { spmc, spmd });
+  userTrack[kind]('scan_manual', params, { spmc, spmd });
 }
