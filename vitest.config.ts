@@ -1,6 +1,7 @@
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import { BaseSequencer, type TestSpecification } from 'vitest/node';
 import { getTestBrowser, waitLimit } from './tools/browser.js';
 import { testServer } from './tools/test_server.js';
 
@@ -14,8 +15,18 @@ const limits = {
   expect: { poll: { timeout: waitLimit } },
 };
 
+/** The storm takes longest, but its file is small: Vitest would leave it for last, alone. */
+class StormFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]) {
+    const isStorm = ({ moduleId }: TestSpecification) => moduleId.endsWith('/storm.test.ts');
+    const sorted = await super.sort(files);
+    return [...sorted.filter(isStorm), ...sorted.filter((file) => !isStorm(file))];
+  }
+}
+
 export default defineConfig({
   test: {
+    sequence: { sequencer: StormFirst },
     projects: [
       {
         plugins: [react(), testServer()],
@@ -75,7 +86,7 @@ export default defineConfig({
           // After the other tests: together they would slow each other down.
           sequence: { groupOrder: 1 },
           // Each keeps a browser busy, and often a server.
-          maxWorkers: '50%',
+          maxWorkers: '60%',
           ...limits,
         },
       },

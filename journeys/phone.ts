@@ -49,10 +49,15 @@ export async function openPhone(owner?: Owner, url = inject('url')) {
   });
   const phone = await context.newPage();
   phone.on('pageerror', (error) => errors.push(String(error)));
+  // A logout refuses what is still under way.
+  let hasLeft = false;
+  phone.on('request', (request) => {
+    hasLeft ||= request.url().endsWith('/phone/logout');
+  });
   phone.on('console', (message) => {
     const text = message.text();
-    // A logout refuses what is still under way. Refused otherwise, the app would log out itself.
-    if (message.type() === 'error' && !text.includes('status of 401')) errors.push(text);
+    const isRefused = hasLeft && text.includes('status of 401');
+    if (message.type() === 'error' && !isRefused) errors.push(text);
   });
   await phone.goto(url);
   return { phone, app: phone.frameLocator('iframe[title="禾苗册"]') };

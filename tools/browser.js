@@ -20,7 +20,10 @@ export function findBrowser() {
     .find((path) => existsSync(path));
 }
 
-/** How tests start the browser. Their pages are gone before SQLite's code, compiled again, would be faster. */
+/**
+ * How tests start the browser. SQLite's code is compiled once, quickly: compiling it again for speed
+ * pays only on pages that live longer.
+ */
 export const getTestBrowser = () => ({
   executablePath: findBrowser(),
   args: ['--js-flags=--liftoff-only'],

@@ -1,4 +1,5 @@
 import { resolve } from 'node:path';
+import { normalizePath } from 'vite';
 
 /** @typedef {import('vite').Rolldown.ChunkingContext} Modules */
 
@@ -23,7 +24,9 @@ let names;
 function follow(id, modules, found = new Set()) {
   if (!found.has(id)) {
     found.add(id);
-    for (const next of modules.getModuleInfo(id)?.importedIds ?? []) follow(next, modules, found);
+    const module = modules.getModuleInfo(id);
+    if (!module) throw new Error(`The app has no module ${id}`);
+    for (const next of module.importedIds) follow(next, modules, found);
   }
   return found;
 }
@@ -31,31 +34,32 @@ function follow(id, modules, found = new Set()) {
 /** @param {Modules} modules */
 function nameModules(modules) {
   const names = new Map();
-  const phone = follow(resolve('phone/main.tsx'), modules);
+  const getId = (/** @type {string} */ file) => normalizePath(resolve(file));
+  const phone = follow(getId('index.html'), modules);
   for (const [step, files] of Object.entries(steps)) {
-    for (const file of files) {
-      const root = resolve(file);
+    for (const root of files.map(getId)) {
       for (const id of follow(root, modules)) {
         // A page keeps a file of its own, and the phone around the app has only what it needs.
-        if (id !== root && !names.has(id)) names.set(id, phone.has(id) ? `phone_${step}` : step);
+        if (id !== root && !names.has(id)) names.set(id, phone.has(id) ? 'phone' : step);
       }
     }
   }
   return names;
 }
 
-const order = Object.keys(steps).flatMap((step) => [`phone_${step}`, step]);
-
 /** Which modules of the app are in one file. */
-export const groups = order.map((step, at) => ({
-  priority: order.length - at,
-  debugName: step,
-  /**
-   * @param {string} id
-   * @param {Modules} modules
-   */
-  name(id, modules) {
-    names ??= nameModules(modules);
-    return names.get(id) === step ? step : null;
+export const groups = [
+  {
+    debugName: 'step',
+    // What they need is in the same file, or in that of an earlier step.
+    includeDependenciesRecursively: false,
+    /**
+     * @param {string} id
+     * @param {Modules} modules
+     */
+    name(id, modules) {
+      names ??= nameModules(modules);
+      return names.get(id) ?? null;
+    },
   },
-}));
+];

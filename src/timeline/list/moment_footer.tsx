@@ -29,12 +29,12 @@ export function MomentFooter({ familyId, status }: MomentFooterProps) {
   const [scan] = useSingleRun(async () => {
     const family = findFamily(familyId);
     if (!family) return;
-    void MomentFooterStats.click(family, 'bottom', 'scan');
+    MomentFooterStats.click(family, 'bottom', 'scan');
     await scanMore(family, 'pagebottomcomfirm', 'button');
   });
   const expose = () => {
     const family = findFamily(familyId);
-    if (family) void MomentFooterStats.expose(family);
+    if (family) MomentFooterStats.expose(family);
   };
 
   if (!canScan) return <p className={styles.tip}>{tips[status]}</p>;

@@ -20,5 +20,5 @@ function report(kind: 'click' | 'expose', family: FamilyItem, spmc: string, spmd
     scanning: String(scanState.isScanRunning),
     uploading: String(momentQueue.isUploading(family.familyId ?? '')),
   };
-  userTrack[kind]('scan_manual', params, { spmc, spmd });
+  void userTrack[kind]('scan_manual', params, { spmc, spmd });
 }

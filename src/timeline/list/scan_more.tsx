@@ -37,7 +37,7 @@ export async function scanMore(family: FamilyItem, spmc: string, spmd: string) {
     if (!isGranted) return;
     await whenOpened(family);
     await scan.startScan(family);
-    await MomentFooterStats.click(family, spmc, spmd);
+    MomentFooterStats.click(family, spmc, spmd);
   };
   showZQDialog({
     child: (
