@@ -239,11 +239,7 @@ test('near the lower edge the page scrolls on, and the photo lands where it is s
 test('a double tap deletes one photo, on its tile and in the viewer', async () => {
   const moment = createMoment('abc');
   await showMoments(moment);
-  const tapTwice = async (name: string) => {
-    const button = screen.getByRole('button', { name, exact: true });
-    await button.click();
-    await button.click();
-  };
+  const tapTwice = (name: string) => screen.getByRole('button', { name, exact: true }).dblClick();
   await tapTwice('删除照片1');
   expect(getNames(moment)).toBe('bc');
   await new Promise((resolve) => setTimeout(resolve, 400));
