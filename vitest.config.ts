@@ -15,12 +15,12 @@ const limits = {
   expect: { poll: { timeout: waitLimit } },
 };
 
-/** The storm takes longest, but its file is small: Vitest would leave it for last, alone. */
+/** The storm takes long, but its file is small: Vitest would leave it for last, alone. */
 class StormFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
     const isStorm = ({ moduleId }: TestSpecification) => moduleId.endsWith('/storm.test.ts');
     const sorted = await super.sort(files);
-    return [...sorted.filter(isStorm), ...sorted.filter((file) => !isStorm(file))];
+    return sorted.sort((one, other) => Number(isStorm(other)) - Number(isStorm(one)));
   }
 }
 

@@ -57,6 +57,7 @@ test('photos without a path count if the phone can name them, and no photo comes
   await gallery.load();
   await gallery.showPlace(78);
   expect(gallery.state.medias.slice(77).map(({ id }) => id)).toEqual([77, 79, 80]);
+  expect(gallery.state.total).toBe(80);
 });
 
 test('a batch that fails is asked for again when the user goes on', async () => {

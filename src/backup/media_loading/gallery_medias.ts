@@ -73,7 +73,7 @@ export class GalleryMedias extends ChangeNotifier<void> {
     const medias = this.#state.medias.concat(
       found.filter(({ path, localIdentifier }) => path || localIdentifier),
     );
-    const isEnd = found.length === 0;
+    const isEnd = found.length === 0 || this.#readCount >= this.#state.total;
     this.#change({ status: 'ready', medias, ...(isEnd && { total: medias.length }) });
     return !isEnd;
   }

@@ -12,13 +12,15 @@ const maxCount = 150;
 const pageSize = 100;
 
 /**
- * Gives the newest medias that are new to one of the families. The phone may have thousands that all
+ * Gives the newest medias that are new to one of the families, first those that none of them knows: one
+ * may leave its finds unanswered, and they would come every day. The phone may have thousands that all
  * of them know.
  */
 export async function findNewMedias(families: readonly IncreaseFamily[], isStopped: () => boolean) {
   const endTime = Math.min(...families.map(({ scanEndTime }) => scanEndTime)) / 1000;
   const reader = new GalleryReader({ startTime: Date.now() / 1000, endTime });
-  const medias: MediaItem[] = [];
+  const unknown: MediaItem[] = [];
+  const known: MediaItem[] = [];
   const counts = { time: 0, all: 0, skipped: 0 };
   let page: MediaItem[];
   do {
@@ -33,7 +35,9 @@ export async function findNewMedias(families: readonly IncreaseFamily[], isStopp
         continue;
       }
       const owners = families.filter((family) => family.isNew(media));
-      if (owners.length > 0 && medias.length < maxCount) medias.push(media);
+      if (owners.length === 0) continue;
+      const medias = families.some((family) => family.isKnown(media)) ? known : unknown;
+      if (medias.length < maxCount) medias.push(media);
       else for (const family of owners) family.leave(media);
     }
   } while (page.length > 0 && !isStopped());
@@ -41,5 +45,5 @@ export async function findNewMedias(families: readonly IncreaseFamily[], isStopp
   increaseLog.add(
     `读取媒体库耗时${Math.round(counts.time)}毫秒, 一共${counts.all}张, 过滤了${counts.skipped}张`,
   );
-  return medias;
+  return [...unknown, ...known].slice(0, maxCount);
 }

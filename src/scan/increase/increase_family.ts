@@ -24,7 +24,7 @@ export class IncreaseFamily {
     readonly familyItem: FamilyItem,
     /** What came to the phone before is left to the full scan, or to nobody. */
     readonly scanEndTime: number,
-    private readonly isKnown: (media: MediaItem) => boolean,
+    readonly isKnown: (media: MediaItem) => boolean,
   ) {}
 
   /** There is none if the family has no part in a scan that begins now. */

@@ -100,7 +100,7 @@ export class IncreaseRun {
       !baby.isVideo &&
       !next.isVideo &&
       this.#fastPassCount < fastPassOnCount &&
-      (baby.dateAdded ?? 0) - (next.dateAdded ?? 0) < fastPassOnTime
+      Math.abs((baby.dateAdded ?? 0) - (next.dateAdded ?? 0)) < fastPassOnTime
     );
   }
 }

@@ -184,6 +184,19 @@ test('what one day leaves comes on the next, and what shows no child does not co
   expect(gallery.detected[1]).toBe('/150');
 });
 
+test('what one family has not answered keeps no photo from another', async () => {
+  const family = addFamily();
+  addFamily();
+  const photos = Array.from({ length: 200 }, (_, index) => [`/${index}`, index * 5000]);
+  gallery.medias = takePhotos(now, Object.fromEntries(photos));
+  await scan();
+  const finds = await ScanIncreaseManager.getValidMedias(family);
+  expect(finds).toHaveLength(150);
+  await ScanIncreaseManager.settleMedias(family, finds);
+  await scanNextDay();
+  expect(await getFinds(family)).toHaveLength(50);
+});
+
 test.each([
   ['who has made the family', '7', false, true],
   ['who has had it scanned', '8', true, true],
