@@ -93,6 +93,7 @@ class Texture {
       const { naturalWidth: width, naturalHeight: height } = next.image;
       void this.#events.tell({ event, width, height });
     } catch (error) {
+      next.use.abort();
       if (next !== this.#next) return;
       this.#next = undefined;
       void this.#events.tell({ event: 'imageError', errorDescription: String(error) });

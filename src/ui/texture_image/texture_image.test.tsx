@@ -195,6 +195,13 @@ test('a photo of the phone is upright, no larger than asked for, and follows its
   await cleanup();
   textureImageCache.clear();
   await expect.poll(() => fetch(lastSrc).catch(() => 'gone')).toBe('gone');
+
+  const opened = vi.spyOn(URL, 'createObjectURL');
+  await write(new Blob(['no photo']));
+  await render(<TextureImage provider={createProvider(20)} fit="cover" />);
+  await expect.poll(() => opened).toHaveBeenCalledOnce();
+  const brokenSrc = opened.mock.results[0]?.value;
+  await expect.poll(() => fetch(brokenSrc).catch(() => 'gone')).toBe('gone');
   await root.removeEntry('temporary', { recursive: true });
 });
 
