@@ -18,6 +18,7 @@ import { Interactions } from './interactions';
 import { addInvitationPage } from './invitation_page';
 import { addInvitationRoutes } from './invitation_routes';
 import { leaveRoom } from './leave_room';
+import { limitBodies } from './limit_bodies';
 import { addLoginNotifyRoutes } from './login_notify_routes';
 import { addMediaGateway } from './media_gateway';
 import { addMomentRoutes } from './moment_routes';
@@ -72,6 +73,7 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
     }
   });
 
+  limitBodies(app);
   addPhoneRoutes(app, album);
   addAvatarRoutes(app, album);
   addFileRoutes(app, album);

@@ -75,6 +75,14 @@ test('somebody hears of their newest invitations, and of the others once these a
   expect(await load()).toMatchObject([{ family_id: ids[0] }]);
 });
 
+test('a body that would take long to read is refused unread', async () => {
+  const { mama, family } = await openMoments();
+  const send = (count: number) =>
+    mama.call('POST /2/vog/moment/precreate/multi', family, Array(count).fill({}));
+  expect((await send(50_000)).message).toBe('No phone sends so much at once');
+  expect((await send(49_999)).message).toBe('At most 500 at once');
+});
+
 test('many requests of one account leave time for others in between', async () => {
   const { mama, family, openPhone } = await openMoments();
   const papa = await openPhone('13800000002');
