@@ -53,7 +53,11 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
     phones,
   };
   // Connections that browsers keep for later would hold up its end for more than a minute.
-  const app: FastifyInstance = fastify({ forceCloseConnections: true });
+  const app: FastifyInstance = fastify({
+    forceCloseConnections: true,
+    // A proxy on this machine may bring HTTPS, which the links have to have, too.
+    trustProxy: 'loopback',
+  });
 
   app.setErrorHandler((error: Partial<Refusal>, _request, reply) => {
     const { statusCode: status = 500, message, details } = error;

@@ -24,3 +24,10 @@ test('the link of an invitation opens a page that leads into the app and runs no
   expect(await open(data.invite_page_url)).toMatchObject({ statusCode: 404 });
   expect(await open('/invitation')).toMatchObject({ statusCode: 200 });
 });
+
+test('behind a proxy that brings HTTPS the links lead back through it', async () => {
+  const { app } = await openAlbum();
+  const headers = { host: 'album.example:8443', 'x-forwarded-proto': 'https' };
+  const { body } = await app.inject({ url: '/invitation', headers });
+  expect(body).toContain('<a href="https://album.example:8443/">');
+});

@@ -8,7 +8,7 @@ import { getOrigin, read } from './requests';
 
 class PageRequest extends record({ code: text('code') }) {}
 
-/** Each is a phone of its own in the browser, and nobody knows to which one a link was sent. */
+/** Each is a phone of its own on this machine, and nobody knows to which one a link was sent. */
 const phones = ['localhost', 'mama.localhost', 'oma.localhost'];
 
 /** Invitations to a phone number have no code: the app finds them by itself. */
@@ -20,7 +20,6 @@ export function getInvitationUrl(request: FastifyRequest, code?: string) {
 export function addInvitationPage(app: FastifyInstance, { families }: Album) {
   app.get('/invitation', { config: { isPublic: true } }, async (request, reply) => {
     const { code } = read(PageRequest, request.query);
-    const { port } = new URL(getOrigin(request));
     const send = (title: string, hint: string, ...more: string[]) =>
       sendPage(reply, {
         style,
@@ -28,7 +27,7 @@ export function addInvitationPage(app: FastifyInstance, { families }: Album) {
       });
     if (code === undefined) {
       const hint = '用收到邀请的手机号登录禾苗册，就能看到邀请。';
-      return send('亲友邀请你看宝贝的成长相册', hint, listPhones(port));
+      return send('亲友邀请你看宝贝的成长相册', hint, listPhones(request));
     }
     const invitation = families.findByCode(code);
     if (!invitation) {
@@ -40,14 +39,17 @@ export function addInvitationPage(app: FastifyInstance, { families }: Album) {
     return send(
       `${inviter}邀请你看${kidsNameV2(family.kids)}的成长相册`,
       '在哪部手机上打开禾苗册？',
-      listPhones(port, `?biztype=from_invite&biz_invite_code=${code}`),
+      listPhones(request, `?biztype=from_invite&biz_invite_code=${code}`),
       `<p>也可以复制邀请码，再打开禾苗册：</p><code>TQL:${code}</code>`,
     );
   });
 }
 
-function listPhones(port: string, link = '') {
-  return phones.map((host) => `<a href="http://${host}:${port}/${link}">${host}</a>`).join('');
+function listPhones(request: FastifyRequest, link = '') {
+  const { protocol, hostname, port } = new URL(getOrigin(request));
+  const hosts = phones.includes(hostname) ? phones : [escapeHtml(hostname)];
+  const getUrl = (host: string) => `${protocol}//${host}:${port}/${link}`;
+  return hosts.map((host) => `<a href="${getUrl(host)}">${host}</a>`).join('');
 }
 
 export const style = `

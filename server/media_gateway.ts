@@ -5,7 +5,7 @@ import { request as send } from 'undici';
 import { isStored } from '../src/shell/network/addresses';
 import { record, text } from '../src/toolkit/record';
 import type { Album, Settings } from './album';
-import { failUpstream, Refusal, read, toReachable } from './requests';
+import { failUpstream, Refusal, read } from './requests';
 import { setHarmlessType } from './send_file';
 
 class MediaRequest extends record({ url: text('url') }) {}
@@ -58,15 +58,12 @@ async function load(
     ...(range && { range }),
     ...(cookie && { cookie: `${cookie};` }),
     referer: settings.VITE_STORAGE_REFERER,
-    // The address may lead to this server itself, which answers other things only to the app.
-    'sec-fetch-dest': 'image',
   };
   let url = address;
   for (let hops = 0; hops < 5; hops += 1) {
-    if (!isStored(url, settings.VITE_STORAGE_HOSTS) || isForeign(url, socket)) {
-      throw new Refusal(403, `Nothing is stored at ${url}`);
-    }
-    const answer = await send(toReachable(url), { headers: sent, signal }).catch(failUpstream);
+    const place = isStored(url, settings.VITE_STORAGE_HOSTS) && locate(url, socket);
+    if (!place) throw new Refusal(403, `Nothing is stored at ${url}`);
+    const answer = await send(place, { headers: sent, signal }).catch(failUpstream);
     const { location } = answer.headers;
     const isElsewhere = answer.statusCode >= 300 && answer.statusCode < 400 && location;
     if (!isElsewhere) return answer;
@@ -82,13 +79,14 @@ export function limitRange(range?: string) {
 }
 
 /**
- * On this machine only the server itself stores files. Behind other ports anybody may listen, and the
- * gateway could be sent to itself hundreds of times by one address.
+ * On this machine only the server itself stores files, whatever port the address names: that of a proxy,
+ * or the one that the server had on another day. Behind other ports anybody may listen.
  */
-function isForeign(url: string, { localPort }: Socket) {
-  const { hostname, port, pathname } = new URL(url);
-  const isServer = Number(port || 80) === localPort && pathname !== '/media';
-  return hostname.endsWith('.localhost') && !isServer;
+function locate(url: string, { localPort }: Socket) {
+  const { hostname, pathname, search } = new URL(url);
+  if (!hostname.endsWith('.localhost')) return url;
+  const isFile = /^\/(avatars|files)\//.test(pathname);
+  return isFile && `http://localhost:${localPort}${pathname}${search}`;
 }
 
 function pick(headers: IncomingHttpHeaders, names: string[]) {
