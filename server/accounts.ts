@@ -5,7 +5,7 @@ import type { Account, Credentials } from './phone_api';
 const guestTicket = 'guest';
 
 /** More phones than anybody has. Those that were logged in longest ago have to do so again. */
-const maxLogins = 50;
+export const maxLogins = 50;
 
 const selectAccount = `
   SELECT uid, phone_number AS phoneNumber, nick_name AS nickName, avatar, update_time AS updateTime

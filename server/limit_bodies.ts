@@ -2,18 +2,18 @@ import type { FastifyInstance } from 'fastify';
 import { Refusal } from './requests';
 
 /** More than 500 moments with 80 photos each have, the most that a phone sends at once. */
-const maxItems = 50_000;
+const maxParts = 200_000;
 
-/** Refuses bodies of so many objects and lists that all others would have to wait until they are read. */
+/** Refuses bodies of so many parts that all others would have to wait until they are read. */
 export function limitBodies(app: FastifyInstance) {
   const readJson = app.getDefaultJsonParser('error', 'error');
   app.addContentTypeParser('application/json', { parseAs: 'string' }, (request, body, done) => {
     const text = String(body);
     let count = 0;
-    for (const start of '{[') {
+    for (const start of '{[,') {
       for (let at = text.indexOf(start); at >= 0; at = text.indexOf(start, at + 1)) {
         count += 1;
-        if (count > maxItems) return done(new Refusal(400, 'No phone sends so much at once'));
+        if (count > maxParts) return done(new Refusal(400, 'No phone sends so much at once'));
       }
     }
     readJson(request, text, done);

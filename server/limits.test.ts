@@ -75,12 +75,18 @@ test('somebody hears of their newest invitations, and of the others once these a
   expect(await load()).toMatchObject([{ family_id: ids[0] }]);
 });
 
-test('a body that would take long to read is refused unread', async () => {
+test('a body that would take long to read is refused unread, and the largest of a phone is not', async () => {
   const { mama, family } = await openMoments();
-  const send = (count: number) =>
-    mama.call('POST /2/vog/moment/precreate/multi', family, Array(count).fill({}));
-  expect((await send(50_000)).message).toBe('No phone sends so much at once');
-  expect((await send(49_999)).message).toBe('At most 500 at once');
+  const send = async (body: object) =>
+    (await mama.call('POST /2/vog/moment/precreate/multi', family, body)).message;
+  const photo = { index: 0, src_file_type: 1, client_id: 'a' };
+  const moment = {
+    client_id: 'a',
+    moment_time: 1,
+    content: { text: '', files: Array(80).fill(photo) },
+  };
+  expect(await send(Array(500).fill(moment))).toContain('No two moments');
+  expect(await send(Array(200_001).fill(1))).toBe('No phone sends so much at once');
 });
 
 test('many requests of one account leave time for others in between', async () => {

@@ -132,7 +132,7 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
     return {};
   });
 
-  app.post('/phone/push', async ({ body }) => {
+  app.post('/phone/push', { bodyLimit: 10e3 }, async ({ body }) => {
     const keys = ['ticket', 'channelId', 'pushId', 'appId', 'data', 'isSorted', 'seq'] as const;
     const { ticket, ...message } = read(PushRequest, body, ...keys);
     return { phones: phones.push(getAccount(ticket).uid, message) };

@@ -15,6 +15,13 @@ test('little waits for a phone that has stopped reading', () => {
   expect(stream.writableLength).toBeLessThan(2_000_000);
 });
 
+test('an account hears on fifty phones, those that came last', () => {
+  const phones = new Phones();
+  const streams = Array.from({ length: 51 }, openStream);
+  for (const stream of streams) phones.connect({ uid: '1', ticket: 'a', stream }, []);
+  expect(streams.findIndex(({ destroyed }) => !destroyed)).toBe(1);
+});
+
 test('a phone that has stopped reading can log out', async () => {
   vi.useFakeTimers({ toFake: ['setInterval'] });
   onTestFinished(() => void vi.useRealTimers());

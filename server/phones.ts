@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
+import { maxLogins } from './accounts';
 import type { PhoneMessage } from './phone_api';
 
 const heartbeat = 20_000;
@@ -19,15 +20,21 @@ export class Phones {
 
   /**
    * Keeps an answer open as a stream of events, until the phone goes or logs out. It begins with what
-   * the phone has missed, or with the place from which on it misses nothing.
+   * the phone has missed, or with the place from which on it misses nothing. Of more streams than an
+   * account has logins the oldest ends.
    */
   connect(phone: Phone, start: readonly PhoneMessage[] | number) {
     const { stream } = phone;
+    const [oldest, ...others] = this.#findOf(phone.uid);
+    if (oldest && others.length + 1 === maxLogins) {
+      this.#phones.delete(oldest);
+      oldest.stream.destroy();
+    }
     stream.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' });
     // The phone takes the first bytes as the word that it is connected.
     stream.write(':\n\n');
     if (typeof start === 'number') stream.write(`event: place\ndata: ${start}\n\n`);
-    else for (const message of start) send(phone, message);
+    else for (const message of start) send(phone, toEvent(message));
     const timer = setInterval(() => {
       // After a logout the stream closes only once the phone has read all of it.
       if (!stream.writableEnded) stream.write(':\n\n');
@@ -41,8 +48,10 @@ export class Phones {
 
   /** Sends a message to all phones of an account and tells how many there are. */
   push(uid: string, message: PhoneMessage) {
-    const phones = [...this.#phones].filter((phone) => phone.uid === uid);
-    for (const phone of phones) send(phone, message);
+    const phones = this.#findOf(uid);
+    // Phones that have stopped reading share what waits for them.
+    const event = toEvent(message);
+    for (const phone of phones) send(phone, event);
     return phones.length;
   }
 
@@ -59,6 +68,10 @@ export class Phones {
       phone.stream.end();
     }
   }
+
+  #findOf(uid: string) {
+    return [...this.#phones].filter((phone) => phone.uid === uid);
+  }
 }
 
 /** The album's own news, as phones get it. */
@@ -67,8 +80,10 @@ export function createMessage(channelId: string, news: object): PhoneMessage {
   return { channelId, pushId: randomUUID(), appId: 'vog', data, isSorted: false, seq: Date.now() };
 }
 
-function send({ stream }: Phone, message: PhoneMessage) {
+const toEvent = (message: PhoneMessage) => `data: ${JSON.stringify(message)}\n\n`;
+
+function send({ stream }: Phone, event: string) {
   // The phone opens another one and asks for what it has missed.
   if (stream.writableLength > longestQueue) stream.destroy();
-  else stream.write(`data: ${JSON.stringify(message)}\n\n`);
+  else stream.write(event);
 }
