@@ -79,6 +79,13 @@ export class Database {
     else void follow(step);
   }
 
+  /** How much can be written before the file grows: deleted rows leave their room to others. */
+  getFreeBytes() {
+    const sql =
+      'SELECT freelist_count * page_size AS bytes FROM pragma_freelist_count, pragma_page_size';
+    return this.get<{ bytes: number }>(sql)?.bytes ?? 0;
+  }
+
   close() {
     // They would hold the file open.
     this.#statements.clear();

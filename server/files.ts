@@ -47,9 +47,11 @@ export class Files {
     this.#checkFree(reserve + size);
   }
 
-  /** The same for what people write, which goes into the database. */
+  /** The same for what people write, which goes into the database, also where something was deleted. */
   checkRoomForText() {
-    this.#checkFree(lastReserve);
+    const wanted = lastReserve - this.#database.getFreeBytes();
+    // What is written there needs some room beside it, too.
+    this.#checkFree(Math.max(wanted, lastReserve / 2));
   }
 
   #checkFree(bytes: number) {

@@ -5,7 +5,8 @@ import { openMoments } from './test_moments';
 
 vi.mock(import('node:fs'), { spy: true });
 
-const fillDisk = () => vi.mocked(statfsSync).mockReturnValue({ ...statfsSync('.'), bavail: 1 });
+const fillDisk = (bytes = 1) =>
+  vi.mocked(statfsSync).mockReturnValue({ ...statfsSync('.'), bavail: bytes, bsize: 1 });
 
 test('on a full disk people log in, look on and delete, and write nothing more', async () => {
   const { mama, family, openPhone, logIn, create, at } = await openMoments();
@@ -36,4 +37,16 @@ test('what is on its way while the disk gets full is refused', async () => {
   }
   const call = 'POST /2/vog/moment/precreate/multi';
   expect(await mama.call(call, family, Readable.from(send()))).toMatchObject({ code: 507 });
+});
+
+test('what is deleted leaves its room to what people write next', async () => {
+  vi.mocked(statfsSync).mockReset();
+  const { mama, create, at, edit } = await openMoments();
+  const text = 'a'.repeat(100_000);
+  const card = await create(mama, 'a/1', [], { content: { text, files: [] } });
+  const other = await create(mama, 'a/2');
+  fillDisk(20 * 2 ** 20 - 50_000);
+  expect(await edit(mama, other, [], '米')).toMatchObject({ code: 507 });
+  await mama.call('DELETE moment', at(card));
+  expect(await edit(mama, other, [], '米')).toMatchObject({ code: 0 });
 });
