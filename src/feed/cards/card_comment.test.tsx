@@ -1,6 +1,6 @@
 import '../../ui/theme/tesk_theme';
 import { expect, test, vi } from 'vitest';
-import { page as screen } from 'vitest/browser';
+import { page as screen, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { Comment } from '../base_item';
 import { CardComment } from './card_comment';
@@ -40,7 +40,7 @@ test.each([
   },
 );
 
-test('a tap answers a comment, a long press is no tap, and unfolding neither', async () => {
+test('a tap answers a comment, a long press or "Delete" is no tap, and unfolding neither', async () => {
   const onClick = vi.fn();
   const onLongPress = vi.fn();
   const long = Comment.of({ commentId: '4', message: '宝'.repeat(300) });
@@ -55,8 +55,10 @@ test('a tap answers a comment, a long press is no tap, and unfolding neither', a
   await line.click();
   expect(onClick.mock.calls).toEqual([[answer]]);
   await line.click({ delay: 600 });
-  expect(onLongPress.mock.calls).toEqual([[answer]]);
+  screen.getByRole('button', { name: '奶奶' }).element().focus();
+  await userEvent.keyboard('{Delete}');
+  expect(onLongPress.mock.calls).toEqual([[answer], [answer]]);
   await screen.getByRole('button', { name: '全文' }).click();
   expect(onClick).toHaveBeenCalledOnce();
-  expect(onLongPress).toHaveBeenCalledOnce();
+  expect(onLongPress).toHaveBeenCalledTimes(2);
 });

@@ -35,10 +35,11 @@ function CommentLine({
   showMessage = (message) => message.trim(),
 }: CommentLineProps) {
   const { userName, message = '', replies: [answered] = [] } = comment;
-  const longPress = useLongPress(() => onCommentLongPress?.(comment));
+  const pressLong = () => onCommentLongPress?.(comment);
+  const longPress = useLongPress(pressLong);
   const spans = (
     <>
-      <span className={styles.name} {...(onCommentClick && button)}>
+      <span className={styles.name} {...(onCommentClick && createButton(pressLong))}>
         {userName}
       </span>
       {answered && '回复'}
@@ -57,15 +58,18 @@ function CommentLine({
 }
 
 /**
- * Makes the name a button for keys and screen readers, whose click is a tap on the line. A real one
- * wouldn't wrap like text.
+ * Makes the name a button for keys and screen readers, whose click is a tap on the line, and "Delete" a
+ * long press. A real one wouldn't wrap like text.
  */
-const button = {
+const createButton = (pressLong: () => void) => ({
   role: 'button',
   tabIndex: 0,
+  'aria-keyshortcuts': 'Delete',
   onKeyDown(event: KeyboardEvent<HTMLElement>) {
+    // The keyboards of tablets have only the second.
+    if (event.key === 'Delete' || event.key === 'Backspace') pressLong();
     if (event.key !== 'Enter' && event.key !== ' ') return;
     event.preventDefault();
     event.currentTarget.click();
   },
-};
+});

@@ -17,7 +17,7 @@ const grandma = { roleGroup: 'grand_parent', roleType: 'grandma', nickname: '奶
 const people = [
   ['N', '奶奶', '13800000001'],
   ['W', '王桂花', '+86 138 0000 0002'],
-  ['Z', '曾伟', '13800000003'],
+  ['Z', '曾David', '13800000003'],
   ['Z', '总机', '(010) 8888-6666'],
 ] as const;
 
@@ -52,7 +52,7 @@ const getRows = () =>
 
 test('the invitation for a role moves to whoever is chosen now, and only one goes out', async () => {
   open({ ...grandma, inviteId: '6', multiSelectMode: 'false' });
-  await expect.poll(getNames).toEqual(['奶奶', '王桂花', '曾伟']);
+  await expect.poll(getNames).toEqual(['奶奶', '王桂花', '曾David']);
   await expect.element(screen.getByRole('heading', { name: '推荐' })).toBeVisible();
   let answer = (_: object) => {};
   server.answers[invitations] = () => new Promise((resolve) => (answer = resolve));
@@ -78,7 +78,7 @@ test('those who are ticked stay so while others are searched, and all are invite
   const search = screen.getByRole('textbox');
   for (const [text, name] of [
     ['wang gui', '王桂花'],
-    ['zeng', '曾伟'],
+    ['zeng david', '曾David'],
     ['0001', '奶奶'],
   ] as const) {
     await search.fill(text);
@@ -89,10 +89,10 @@ test('those who are ticked stay so while others are searched, and all are invite
   await expect.poll(getNames).toHaveLength(3);
   await screen.getByText('奶奶', { exact: true }).click();
   await screen.getByRole('button', { name: '一键邀请(2)' }).click();
-  await expect.element(screen.getByText('王桂花、曾伟')).toBeVisible();
+  await expect.element(screen.getByText('王桂花、曾David')).toBeVisible();
   const rows = [
     { phone_no: '13800000002', role_type: 'others', nickname: '王桂花', invite_id: '' },
-    { phone_no: '13800000003', role_type: 'others', nickname: '曾伟', invite_id: '' },
+    { phone_no: '13800000003', role_type: 'others', nickname: '曾David', invite_id: '' },
   ];
   expect(getRows()).toMatchObject([{ rows }]);
 });

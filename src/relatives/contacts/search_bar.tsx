@@ -13,6 +13,7 @@ export function SearchBar({ onSearch }: { onSearch: (text: string) => void }) {
       <input
         className={styles.field}
         aria-label={hint}
+        autoCapitalize="none"
         autoComplete="off"
         enterKeyHint="search"
         onClick={() => VogInviteRelativesStat.statClickContactSearchBar()}

@@ -1,6 +1,10 @@
 import { pinyin } from 'pinyin-pro';
 
-/** A name as a Chinese keyboard spells it, with a blank between syllables: "wang gui hua". */
+/**
+ * A name as a Chinese keyboard spells it, with a blank between syllables: "wang gui hua". Latin ones are
+ * in small letters, too.
+ */
 export function toPinyin(name: string) {
-  return pinyin(name, { toneType: 'none', nonZh: 'consecutive', surname: 'head', v: true });
+  const options = { toneType: 'none', nonZh: 'consecutive', surname: 'head', v: true } as const;
+  return pinyin(name, options).toLowerCase();
 }
