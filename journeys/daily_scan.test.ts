@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { MomentQueueActiveState } from '../src/moments/queue/queue_state';
 import { choose, logIn, openPage, setMediaCount } from './panel';
-import { load, press, takePageErrors } from './phone';
+import { load, press, pressAndHear, takePageErrors } from './phone';
 import {
   createFamily,
   expectAllStored,
@@ -56,7 +56,22 @@ test('photos that come to the phone are offered until they are backed up or drop
   await press(phone, 'Take');
   await scanADayLater();
   await expect.poll(() => steps.evaluate((user) => user.countNew())).toBe(3);
-  await steps.evaluate((user) => user.dropNew());
+  await press(app, '返回');
+  const giveUp = async () => {
+    await press(app, '返回');
+    await press(app, '确定');
+  };
+  await press(app, '发现新照片');
+  await app.getByRole('textbox').fill('会走路了');
+  await phone.route('**/precreate/multi?*', (route) => route.abort());
+  await pressAndHear(app, '发布', '发布失败，请重试');
+  for (const error of takePageErrors()) expect(error).toContain('net::ERR_FAILED');
+  await giveUp();
+  // They are still wanted. Now the user drops them.
+  await press(app, '发布');
+  await app.getByRole('textbox').waitFor();
+  await giveUp();
+  await openPage(phone, '/flarn/detectConfigPage');
   await scanADayLater();
   const getLog = () => steps.evaluate((user) => user.getDailyLog());
   await expect.poll(getLog).toContain('待识别的媒体库数量为0');

@@ -12,6 +12,7 @@ let medias: readonly MediaItem[] = [];
 export function awaitMoments() {
   newMomentEditor.open = ({ selectMedias }) => {
     medias = selectMedias;
+    return { isOpen: false };
   };
 }
 

@@ -58,11 +58,4 @@ export async function publishNew() {
   return MomentManager.addMomentList(familyId, [moment], options);
 }
 
-/** Leaves out what the daily scan has found. */
-export async function dropNew() {
-  const familyId = await getFamilyId();
-  const medias = await ScanIncreaseManager.getValidMedias(familyId);
-  await ScanIncreaseManager.settleMedias(familyId, medias);
-}
-
 export const getDailyLog = () => increaseLog.text;

@@ -6,6 +6,7 @@ import { messageCenter } from '../interactions/messages/message_center';
 import { MomentManager } from '../moments/engine/moment_manager';
 import { clipboard } from '../platform/clipboard';
 import { PermissionStatus } from '../platform/host_api/phone_channel';
+import { lifecycle } from '../platform/lifecycle';
 import { permissions } from '../platform/permissions';
 import { preferences } from '../platform/preferences';
 import { takeErrors } from '../platform/test_errors';
@@ -147,6 +148,23 @@ test.each(['小禾', undefined])('a new family leads home, with the families %s'
   }
   await expect.poll(() => scan.mock.calls).toMatchObject([[{ familyId: name ?? '小苗' }]]);
   expect(checkPhotos).not.toHaveBeenCalled();
+});
+
+test('an app that stays open looks for new photos once its user comes back after an hour', async () => {
+  server.answers[families] = answer('小禾');
+  await showTestPage(view);
+  await expect.poll(() => checkPhotos.mock.calls).toHaveLength(1);
+  const start = Date.now();
+  const comeBackAfter = (minutes: number) => {
+    vi.spyOn(Date, 'now').mockReturnValue(start + minutes * 60_000);
+    lifecycle.change('paused');
+    lifecycle.change('resumed');
+  };
+  comeBackAfter(59);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(checkPhotos).toHaveBeenCalledOnce();
+  comeBackAfter(60);
+  await expect.poll(() => checkPhotos.mock.calls).toHaveLength(2);
 });
 
 test('what changes the families elsewhere is seen here', async () => {

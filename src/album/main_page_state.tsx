@@ -27,6 +27,9 @@ import { EmptyAlbum } from './empty_album';
 import { followLaunchLinks } from './follow_launch_links';
 import { MultiTabChannel } from './tabs/multi_tab_channel';
 
+/** Each look for new photos may go through the whole gallery. Returns repeat it only after an hour. */
+const scanInterval = 3_600_000;
+
 /** In every container: what lies there was for a user who has gone, or had no family. */
 function closeAllPages() {
   for (const route of appNavigator.layers.toReversed()) if (route.name !== '/') route.close();
@@ -74,6 +77,7 @@ export class MainPageState extends ChangeNotifier<void> {
   #isFirstLoad = true;
   /** Whether the family that the user has created is to be scanned for, once it is loaded. */
   #needsFirstScan = false;
+  #scanTime = 0;
   #unsubscribe: (() => void)[] = [];
 
   readonly #networkError: RouteSettings = {
@@ -115,7 +119,11 @@ export class MainPageState extends ChangeNotifier<void> {
       () => zqAccountPlugin.offEvent(this.#handleLogin),
       () => zqAccountPlugin.offEvent(this.#handleLogout),
       lifecycle.subscribe((state) => {
-        if (state === 'resumed') UserActiveDateRecorder.recordToday();
+        if (state !== 'resumed') return;
+        UserActiveDateRecorder.recordToday();
+        // Phones keep an app open for weeks.
+        const isTime = Date.now() - this.#scanTime >= scanInterval;
+        if (this.#hadFamily && isTime) this.#scan(scanNewPhotos);
       }),
       FamilyModel.subscribe(() => {
         // Others ask the server too.
@@ -191,8 +199,7 @@ export class MainPageState extends ChangeNotifier<void> {
       if (onLogin) appRouter.popUntil('/');
       await this.#onFamilyInit(invitations, run);
       if (run.aborted) return;
-      const scan = this.#needsFirstScan ? scanForNewFamily : scanNewPhotos;
-      void scan(this.#login.signal);
+      this.#scan(this.#needsFirstScan ? scanForNewFamily : scanNewPhotos);
       this.#needsFirstScan = false;
       return;
     }
@@ -200,6 +207,11 @@ export class MainPageState extends ChangeNotifier<void> {
     if (run.aborted) return;
     if (!isInvited) void appRouter.navigateTo('/flarn/createFamilyPage', { removeUtil: '/' });
     this.#change(undefined, { needsFamily: true });
+  }
+
+  #scan(scan: typeof scanNewPhotos) {
+    this.#scanTime = Date.now();
+    void scan(this.#login.signal);
   }
 
   async #onFamilyInit(invitations: InvitedJoinedHandler, run: AbortSignal) {

@@ -9,7 +9,7 @@ import { slideFromBelow } from '../toolkit/navigator/transitions';
 
 declare module '../shell/router/app_pages' {
   interface AppPages {
-    /** With a comment, the page begins there. */
+    /** With a comment, the user answers that. */
     '/flarn/momentDetailPage': { familyid: string; momentid: string; commentId?: string };
     /** The JSON of a `FamilyItem`. */
     '/flarn/momentEditPage': { family_item: string };

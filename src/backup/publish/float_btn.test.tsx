@@ -25,9 +25,12 @@ import { findGuide } from './publish_guides';
 
 const { entireExpanded, entireScaled } = FeedTopScrollEvent;
 const photo = buildPhoto('/a');
+photo.dateAdded = 1;
 
 /** What was opened or started, in its order. */
 let calls: string[];
+/** The page with the finds. */
+let editor: { isOpen: boolean };
 let isGranted: boolean;
 /** What the daily scan has found, by the ids of the families. */
 let finds: Map<string, (typeof photo)[]>;
@@ -38,6 +41,7 @@ let ownFamilyId: string | undefined;
 beforeEach(() => {
   vi.spyOn(console, 'info').mockReturnValue();
   calls = [];
+  editor = { isOpen: true };
   isGranted = true;
   finds = new Map();
   lastMoment = 0;
@@ -49,7 +53,6 @@ beforeEach(() => {
   vi.spyOn(ScanIncreaseManager, 'getValidMedias').mockImplementation(
     async (id) => finds.get(id) ?? [],
   );
-  vi.spyOn(ScanIncreaseManager, 'clearMedias').mockImplementation((id) => void finds.delete(id));
   vi.spyOn(ScanOpenHelper, 'hasPendingScanResult').mockResolvedValue(false);
   vi.spyOn(ScanOpenHelper, 'startScan').mockImplementation(async () => void calls.push('scan'));
   vi.spyOn(appRouter, 'push').mockImplementation((url) => {
@@ -59,7 +62,10 @@ beforeEach(() => {
   vi.spyOn(PermissionHelper, 'requestImagePermissionWithDialog').mockImplementation((callback) => {
     setTimeout(callback, 0, isGranted);
   });
-  newMomentEditor.open = ({ selectMedias }) => calls.push(`edit ${selectMedias.length}`);
+  newMomentEditor.open = ({ selectMedias }) => {
+    calls.push(`edit ${selectMedias.length}`);
+    return editor;
+  };
   return () => {
     newMomentEditor.open = undefined;
     scanState.isScanRunning = false;
@@ -125,11 +131,11 @@ test('a scan of an empty phone is offered again once there are photos', async ()
   expect(await getStatsType(family)).toBe('fisttime');
 });
 
-test('new finds are offered once, while the header is open', async () => {
+test('new finds are offered until the user has answered, while the header is open', async () => {
   const family = createFamily('friend');
   const { familyId = '' } = family;
   await render(<FloatBtn family={family} />);
-  finds.set(familyId, [photo, buildPhoto('/older')]);
+  finds.set(familyId, [buildPhoto('/older'), photo]);
   eventBus.emit('SIM_EVENT_SCAN_INCREASE_RESULT');
   await expect.element(findsGuide).toBeVisible();
   expect(await findGuide(family)).toMatchObject({ lastMediaItem: photo });
@@ -138,8 +144,9 @@ test('new finds are offered once, while the header is open', async () => {
   feedTopScrollManager.notify({ code: entireExpanded });
   await findsGuide.click();
   await expect.poll(() => calls).toEqual(['edit 2']);
-  finds.set(familyId, [photo]);
   expect(await getStatsType(family)).toBe('manual');
+  editor.isOpen = false;
+  expect(await getStatsType(family)).toBe('addscan');
 });
 
 test('a double tap opens one page, and none for a family that is no longer in front', async () => {

@@ -88,6 +88,19 @@ test('the finds of the daily scan are done with once their last moment is droppe
   expect(settle).toHaveBeenCalledOnce();
 });
 
+test('finds whose publication has failed are still wanted', async () => {
+  const settle = vi.spyOn(ScanIncreaseManager, 'settleMedias').mockResolvedValue();
+  vi.spyOn(MomentManager, 'addMomentList').mockResolvedValue(false);
+  await openFinds(day);
+  await diary.fill('会走路了');
+  await press('发布');
+  await expect.element(toast).toHaveTextContent('发布失败，请重试');
+  await press('返回');
+  await press('确定');
+  await awaitEnd();
+  expect(settle).not.toHaveBeenCalled();
+});
+
 test('whoever comes without photos is asked for those of the phone, and leaves if they refuse', async () => {
   const ask = vi.spyOn(PermissionHelper, 'requestImagePermissionWithDialog').mockReturnValue();
   const family_item = JSON.stringify(familyItem);

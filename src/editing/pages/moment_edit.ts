@@ -29,6 +29,7 @@ export class MomentEdit extends ChangeNotifier<void> {
   /** In the order in which they are shown. */
   moments: readonly MomentItem[] = [];
   #dateItems: DateItem[] = [];
+  #hasFailed = false;
 
   constructor(
     private readonly route: Route,
@@ -69,14 +70,19 @@ export class MomentEdit extends ChangeNotifier<void> {
     const { familyItem, moments, fromScanIncrease } = this;
     const options = { fromScanIncrease, manualAdd: true };
     const { familyId = '' } = familyItem;
-    return MomentManager.addMomentList(familyId, moments, options).catch(reportError);
+    const isDone = await MomentManager.addMomentList(familyId, moments, options).catch(reportError);
+    this.#hasFailed = !isDone;
+    return isDone;
   }
 
-  /** What the daily scan has found isn't offered again, whether or not it was published. */
+  /**
+   * What the daily scan has found isn't offered again, whether or not it was published. Only who gives
+   * up after a failure has wanted it.
+   */
   close() {
     this.route.close();
     const { familyItem, fromScanIncrease, selectMedias = [] } = this.options;
-    if (!fromScanIncrease) return;
+    if (!fromScanIncrease || this.#hasFailed) return;
     void ScanIncreaseManager.settleMedias(familyItem.familyId ?? '', selectMedias);
   }
 
