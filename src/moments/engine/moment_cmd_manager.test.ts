@@ -106,15 +106,22 @@ test('what has come with the first answer is not asked for again', async () => {
   expect(countCalls(loadCommands)).toBe(1);
 });
 
-test('what this phone still backs up follows other phones, also where it has no cards', async () => {
+test('what others delete is no longer backed up nor offered, also where there are no cards', async () => {
   const cancel = vi.spyOn(QivUploader, 'deleteUpload').mockResolvedValue();
   const model = await openMomentModel(familyId);
-  const photos = ['m6', 'm1'].map((id) => buildPhoto(id));
+  const photos = ['m6', 'm1', 'm2'].map((id) => buildPhoto(id));
+  // The server has never had the last one.
+  for (const photo of photos.slice(0, 2)) photo.serverIndex = 0;
   const moments = photos.map((photo) => buildMoment(familyId, photo.path ?? '', [photo]));
   await model.addMomentList(moments, { isOpen: true });
-  push(createCommand('UPDATE', 'm6', '6'), createCommand('DELETE', 'm1', '1'));
-  await expect.poll(() => cancel.mock.calls).toContainEqual([photos]);
+  push(
+    createCommand('UPDATE', 'm6', '6'),
+    createCommand('DELETE', 'm1', '1', { status: MomentStatus.deleted }),
+    createCommand('UPDATE', 'm2', '2'),
+  );
+  await expect.poll(() => cancel.mock.calls.flat(2)).toEqual(expect.arrayContaining(photos));
   expect(model.hasMomentItems()).toBe(false);
+  expect(photos.map(await model.findKnown())).toEqual([true, true, false]);
 });
 
 test('however many moments others add above the cards, the timeline asks for them once', async () => {

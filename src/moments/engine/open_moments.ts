@@ -47,15 +47,18 @@ export async function followChanges(familyId: string, momentIds: readonly (strin
   if (!model) return;
   const open = model.getOpenMomentItems();
   const changed = open.filter(({ momentId }) => momentIds.includes(momentId));
-  await settleEdits(model, changed);
+  await settleEdits(model, changed, 'HXM_DELETE');
 }
 
 /** Whether an edit has added a media, and nobody has heard what the server makes of it. */
 const hasUnknownMedia = ({ medias }: MomentItem) =>
   medias.some((media) => phoneUser.brings(media) && media.serverIndex === undefined);
 
-/** Asks the server what edits have made of these moments, also those of other phones. */
-async function settleEdits(model: MomentModel, moments: readonly MomentItem[]) {
+/**
+ * Asks the server what edits have made of these moments, also those of other phones. With a source
+ * somebody else has just changed them, and no scan offers again what they have deleted.
+ */
+async function settleEdits(model: MomentModel, moments: readonly MomentItem[], source?: string) {
   const { familyId } = model;
   await momentsAtWork.hold(moments, async () => {
     const kept: MomentItem[] = [];
@@ -70,7 +73,9 @@ async function settleEdits(model: MomentModel, moments: readonly MomentItem[]) {
         lost.push(...followCard(moment, card));
       }
     }
-    await followDeletion(familyId, deletedIds);
+    await followDeletion(familyId, deletedIds, source);
+    // What the server has never had is still wanted.
+    if (source) await model.settle(lost.filter(({ serverIndex }) => serverIndex !== undefined));
     await saveLoss(model, kept, lost);
   });
   await goOn(model, moments);
