@@ -122,9 +122,9 @@ export class MomentModel {
     await this.#save([]).catch(reportError);
   }
 
-  /** The phone could say nothing of the media. It is settled if that happens on another day, too. */
-  async settleUnseen(media: MediaItem) {
-    this.#settledKeys.addUnseen(getMediaKey(media));
+  /** The phone could say nothing of these medias. They are settled if that happens on another day, too. */
+  async settleUnseen(medias: readonly MediaItem[]) {
+    for (const media of medias) this.#settledKeys.addUnseen(getMediaKey(media));
     await this.#save([]).catch(reportError);
   }
 

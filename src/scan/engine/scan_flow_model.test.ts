@@ -1,11 +1,15 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { openMomentModel } from '../../moments/engine/moment_stores';
 import { DateItem } from '../../moments/media/date_item';
 import type { MomentItem } from '../../moments/media/moment_item';
 import { MomentModel } from '../../moments/stores/moment_model';
 import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
+import { device } from '../../platform/device';
 import { eventBus } from '../../shell/events/event_bus';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { ScanFlowModel } from './scan_flow_model';
+import { scanTimes } from './scan_times';
+import { TestGallery } from './test_gallery';
 
 /** Ids of the moments that would still wait after a restart. */
 async function getStored(familyId: string) {
@@ -96,6 +100,27 @@ test('results of before a restart are there for all who ask, and go with their l
   expect(moments.map(({ momentId }) => momentId)).toEqual(['1']);
   expect(await getStored(familyId)).toEqual(['1']);
   expect(await ScanFlowModel.getMomentMediasCount(familyId)).toBe(1);
+});
+
+test('on another iPhone the next scan finds anew what has waited', async () => {
+  new TestGallery();
+  device.change({ os: 'ios' });
+  onTestFinished(() => device.change({ os: 'android' }));
+  const phone = vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('old');
+  const familyId = crypto.randomUUID();
+  const photos = [3000, 2000].map((dateAdded) => Object.assign(buildPhoto('/a'), { dateAdded }));
+  const store = async (id: string) => {
+    const stored = new MomentModel(id, 'scan_temp_moment_');
+    await stored.addMomentList([buildMoment(id, '1', photos)]);
+    return id;
+  };
+  expect(await ScanFlowModel.hasPersistMomentItems(await store('stays'))).toBe(true);
+
+  phone.mockResolvedValue('new');
+  scanTimes.setLastScanStartTime(familyId, 1);
+  expect(await ScanFlowModel.hasPersistMomentItems(await store(familyId))).toBe(false);
+  expect(scanTimes.getLastScanStartTime(familyId)).toBe(3);
+  expect(await getStored(familyId)).toEqual([]);
 });
 
 test('what has been published in another way no longer waits', async () => {

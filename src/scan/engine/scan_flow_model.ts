@@ -4,7 +4,10 @@ import type { MediaItem } from '../../moments/media/media_item';
 import type { MomentItem } from '../../moments/media/moment_item';
 import { getMediaKey, MomentModel } from '../../moments/stores/moment_model';
 import { runOnce } from '../../moments/stores/run_once';
+import { preferences } from '../../platform/preferences';
 import { eventBus } from '../../shell/events/event_bus';
+import { getMoveTime } from './get_move_time';
+import { scanTimes } from './scan_times';
 
 /** In milliseconds. Scans find moments faster than the file could take single ones. */
 const writeInterval = 300;
@@ -27,11 +30,27 @@ class ScanFlowInfo {
   /** Brings back what was found before the app was closed. */
   readonly initMomentModel = runOnce(async () => {
     await this.momentModel.loadFromDatabase();
+    await this.#leaveOldPhone();
     this.momentList.splice(0, Infinity, ...this.momentModel.getMomentItems());
   });
 
   constructor(familyId: string) {
     this.momentModel = new MomentModel(familyId, 'scan_temp_moment_');
+  }
+
+  /** Another iPhone can't show what was found on the last one. The next scan finds it again. */
+  async #leaveOldPhone() {
+    const { familyId } = this.momentModel;
+    const key = `${familyId}-ScanResultMoveTime`;
+    const moveTime = await getMoveTime();
+    if (moveTime === undefined || moveTime === preferences.getInt(key)) return;
+    const medias = this.momentModel.getMomentItems().flatMap((moment) => moment.medias);
+    if (medias.length > 0) {
+      const newest = Math.max(...medias.map(({ dateAdded = 0 }) => dateAdded));
+      scanTimes.setLastScanStartTime(familyId, newest / 1000);
+      await this.momentModel.clear();
+    }
+    preferences.set(key, moveTime);
   }
 
   /**

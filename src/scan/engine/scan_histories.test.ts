@@ -238,7 +238,6 @@ class History {
     const hasEnded = () => /^$|提前中断|结束增量扫描|打断/.test(increaseLog.text);
     while (!this.#hasLoggedOut && !hasEnded()) await nextTurn();
     const finds = await ScanIncreaseManager.getValidMedias(this.#familyId);
-    ScanIncreaseManager.clearMedias(this.#familyId);
     if (finds.length === 0) return;
     for (const media of finds) this.#check(media);
     const left = finds.filter(() => !this.#isCalm && this.#random.once(3));

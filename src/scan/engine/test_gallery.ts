@@ -29,7 +29,13 @@ export class TestGallery {
 
   constructor() {
     const host = connectTestHost();
-    for (const name of ['host', 'zq.flarn.io/userTrack', 'jux_kpx_plugin', 'jux_media_plugin']) {
+    for (const name of [
+      'host',
+      'zq.flarn.io/userTrack',
+      'jux_baseframework_plugin',
+      'jux_kpx_plugin',
+      'jux_media_plugin',
+    ]) {
       host.handle(name, () => null);
     }
     host.handle('zq_account_plugin', () => ({ uid: '7' }));

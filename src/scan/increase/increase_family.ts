@@ -5,6 +5,7 @@ import type { MediaItem } from '../../moments/media/media_item';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { toValueText } from '../../shell/utils/value_text';
 import { findKnownMedias } from '../engine/find_known_medias';
+import { getMoveTime } from '../engine/get_move_time';
 import { scannedFamilies, scanTimes } from '../engine/scan_times';
 import { supportScan } from '../support_scan';
 import { increaseLog } from './increase_log';
@@ -17,6 +18,8 @@ const maxLeft = 1000;
 export class IncreaseFamily {
   /** What it has found. */
   readonly medias: MediaItem[] = [];
+  /** Those of which the phone could say nothing. */
+  readonly #unseen: MediaItem[] = [];
   #leftCount = 0;
   #newestLeft = 0;
 
@@ -46,7 +49,9 @@ export class IncreaseFamily {
       await increaseTimes.setStart(familyId, start);
     }
     const scannedFrom = scanTimes.getLastScanStartTime(familyId) * 1000;
-    return new IncreaseFamily(family, scannedFrom || start, await findKnownMedias(familyId));
+    const moveTime = (await getMoveTime()) ?? 0;
+    const scanEndTime = Math.max(scannedFrom || start, moveTime);
+    return new IncreaseFamily(family, scanEndTime, await findKnownMedias(familyId));
   }
 
   /** Whether a media is new to the family's user, in whatever way it might have come to them. */
@@ -56,13 +61,18 @@ export class IncreaseFamily {
 
   /** Takes a media that is new to the family, once the phone has looked at it. */
   async take(media: MediaItem) {
-    if (media.isBaby) {
-      this.medias.push(media);
-      return;
+    if (media.isBaby) this.medias.push(media);
+    else if (!media.isSeen) this.#unseen.push(media);
+    else {
+      const published = await openMomentModel(this.familyItem.familyId ?? '');
+      await published.settle([media]);
     }
+  }
+
+  /** To be called after a scan, unless the phone has seen nothing at all: then no media is to blame. */
+  async settleUnseen() {
     const published = await openMomentModel(this.familyItem.familyId ?? '');
-    if (media.isSeen) await published.settle([media]);
-    else await published.settleUnseen(media);
+    await published.settleUnseen(this.#unseen);
   }
 
   /** Counts a new media that today's scan doesn't come to. They come from the newest on. */
@@ -74,7 +84,9 @@ export class IncreaseFamily {
   /** Has a full scan take all that is left, if that is much and the user has such scans. */
   async handOn() {
     const { familyId = '', createdBy } = this.familyItem;
-    if (this.#leftCount <= maxLeft || !scanTimes.getLastScanStartTime(familyId)) return;
+    // The full scan has to go on where this one ends. On another iPhone all before that would be new to it.
+    const isNext = scanTimes.getLastScanStartTime(familyId) * 1000 === this.scanEndTime;
+    if (this.#leftCount <= maxLeft || !isNext) return;
     const { uid } = await zqAccountPlugin.currentAccountInfo();
     if (createdBy !== uid && !(await scannedFamilies.has(familyId))) return;
     scanTimes.setLastScanStartTime(familyId, this.#newestLeft / 1000);

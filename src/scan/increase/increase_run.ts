@@ -1,6 +1,7 @@
 import type { MediaItem } from '../../moments/media/media_item';
 import { DetectConfig } from '../detect_config';
 import { detectBaby, passAsBaby } from '../engine/detect_baby';
+import { getBabyAgeInMediaTakenTime } from '../engine/get_baby_age';
 import type { IncreaseFamily } from './increase_family';
 import { increaseLog } from './increase_log';
 
@@ -38,7 +39,8 @@ export class IncreaseRun {
       }
       const media = this.medias[this.currentIndex];
       if (!media || Date.now() - this.startTime > this.timeLimit) return true;
-      await detectBaby(media, { babyAge: this.babyAges });
+      const babyAge = getBabyAgeInMediaTakenTime(media.dateAdded ?? 0, this.babyAges);
+      await detectBaby(media, { babyAge });
       login.throwIfAborted();
       this.#count(media);
       if (media.isBaby) {

@@ -1,11 +1,13 @@
 import { beforeEach, expect, type MockInstance, onTestFinished, test, vi } from 'vitest';
-import { FamilyData, FamilyItem } from '../../family/family_item';
+import { FamilyData, FamilyItem, KidItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
 import { VogDownloaderManager } from '../../interactions/downloads/vog_downloader_manager';
 import { openMomentModel } from '../../moments/engine/moment_stores';
 import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
+import { device } from '../../platform/device';
 import { preferences } from '../../platform/preferences';
 import { eventBus } from '../../shell/events/event_bus';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { juxCmsPlugin } from '../../shell/plugins/jux_cms_plugin';
 import { JuxKpxPlugin } from '../../shell/plugins/jux_kpx_plugin';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
@@ -62,7 +64,7 @@ const takePhotos = (time: number, photos: Record<string, number>): TestMedia[] =
   }));
 
 const getFinds = async (familyId = '') =>
-  (await ScanIncreaseManager.getValidMedias(familyId)).map(({ path }) => path);
+  (await ScanIncreaseManager.getValidMedias(familyId)).map((media) => media.localIdentifier);
 
 /** Its end is written only after its result is told. */
 async function scan() {
@@ -138,8 +140,6 @@ test('what is published, dropped, left out or saved from the album is not offere
   gallery.medias = [...takePhotos(Date.now(), { '/f': 0, '/g': 0, '/h': 0 }), ...old];
   await scanNextDay();
   expect(await getFinds(family)).toEqual(['/f', '/g', '/h', '/b', '/c']);
-  ScanIncreaseManager.clearMedias(family);
-  expect(await getFinds(family)).toEqual([]);
 });
 
 /** Without any moment: a first scan has found none. */
@@ -155,6 +155,82 @@ test('what comes with an old date is found once a full scan has passed over its 
   const photos = { '/a': 0, '/b': 40 * day, '/c': 50 * day, '/d': 60 * day };
   gallery.medias = takePhotos(now, photos);
   await scan();
+  expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
+});
+
+test('with the data of another iPhone only what is new since then is offered', async () => {
+  device.change({ os: 'ios' });
+  onTestFinished(() => device.change({ os: 'android' }));
+  const phone = vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('old');
+  const family = addScannedFamily(now - 50 * day);
+  gallery.medias = takePhotos(now, { '/a': 0, '/b': 10 * day, '/c': 20 * day });
+  await scan();
+  expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
+  const evening = now + day / 2;
+  const published = Object.assign(buildPhoto('/d'), { dateAdded: evening });
+  await (await openMomentModel(family)).addMomentList([buildMoment(family, '1', [published])]);
+
+  phone.mockResolvedValue('new');
+  expect(await getFinds(family)).toEqual([]);
+  gallery.medias = [
+    ...takePhotos(evening, { '/4': 0, '/5': 5000, '/6': 10_000, '/7': 15_000 }),
+    ...takePhotos(now, { '/1': 0, '/2': 10 * day, '/3': 20 * day }),
+  ];
+  await scanNextDay();
+  expect(await getFinds(family)).toEqual(['/5', '/6', '/7']);
+});
+
+test('on another Android phone photos keep their names, and what was found is still offered', async () => {
+  const phone = vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('old');
+  const family = addFamily();
+  gallery.medias = takePhotos(now, { '/a': 0, '/b': 5000, '/c': 10_000 });
+  await scan();
+  phone.mockResolvedValue('new');
+  await scanNextDay();
+  expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
+});
+
+test('earlier finds are offered until a scan has ended', async () => {
+  const family = addFamily();
+  gallery.medias = takePhotos(now, { '/a': 0, '/b': 5000, '/c': 10_000 });
+  await scan();
+  gallery.medias = takePhotos(now, { '/d': 0, '/e': 5000, '/f': 10_000 });
+  const offered: unknown[] = [];
+  gallery.onAsk = async (method) => {
+    if (method === 'detect') offered.push(await getFinds(family));
+  };
+  await scanNextDay();
+  expect(offered).toEqual([
+    ['/a', '/b', '/c'],
+    ['/a', '/b', '/c'],
+    ['/a', '/b', '/c'],
+  ]);
+  expect(await getFinds(family)).toEqual(['/d', '/e', '/f']);
+
+  gallery.medias = [];
+  vi.setSystemTime(Date.now() + day);
+  await ScanIncreaseManager.check();
+  expect(await getFinds(family)).toEqual([]);
+});
+
+test('the phone hears how old the children were on a photo', async () => {
+  addScannedFamily(now - 500 * day);
+  const kids = [KidItem.of({ bornedDate: now - 3 * 365 * day })];
+  Object.assign(families[0] ?? {}, { kids });
+  gallery.medias = takePhotos(now, { '/a': 365 * day });
+  await scan();
+  const ages = vi.mocked(JuxKpxPlugin.detectBaby).mock.lastCall?.[4];
+  expect(ages).toEqual([expect.closeTo(2, 1)]);
+});
+
+test('photos are not to blame if the phone can see none', async () => {
+  const family = addFamily();
+  const photos = takePhotos(now, { '/a': 0, '/b': 5000, '/c': 10_000 });
+  gallery.medias = photos.slice(1).map((photo) => ({ ...photo, isChild: null }));
+  await scan();
+  await scanNextDay();
+  gallery.medias = photos;
+  await scanNextDay();
   expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
 });
 
@@ -201,10 +277,13 @@ test.each([
   ['who has made the family', '7', false, true],
   ['who has had it scanned', '8', true, true],
   ['nobody else', '8', false, false],
+  // To a full scan the whole album would be new there.
+  ['nobody on the next iPhone', '7', false, false, true],
 ])(
   'what would take weeks is left to the full scan by %s',
-  async (_, createdBy, hasScanned, isLeft) => {
+  async (_, createdBy, hasScanned, isLeft, hasMoved = false) => {
     const scannedTo = now - 50 * day;
+    if (hasMoved) preferences.set('ScanMoveTime', now - day);
     const family = addScannedFamily(scannedTo);
     Object.assign(families[0] ?? {}, { createdBy });
     if (hasScanned) await scannedFamilies.add(family);

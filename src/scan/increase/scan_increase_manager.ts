@@ -14,6 +14,7 @@ import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { DetectSwitcher } from '../detect_switcher';
 import { findKnownMedias } from '../engine/find_known_medias';
 import { GalleryError } from '../engine/gallery_reader';
+import { getMoveTime } from '../engine/get_move_time';
 import { mediaCache } from '../engine/media_cache';
 import { scanState } from '../engine/scan_state';
 import { ScanDetectStats } from '../stats/scan_detect_stats';
@@ -80,11 +81,9 @@ class Manager {
     const medias = familyId ? await this.#finds.getMedias(familyId) : undefined;
     if (!medias) return [];
     const isKnown = await findKnownMedias(familyId);
-    return medias.filter((media) => !isKnown(media));
-  }
-
-  clearMedias(familyId: string) {
-    if (familyId) void this.#finds.deleteMedias(familyId);
+    // What another phone has found isn't here.
+    const moveTime = (await getMoveTime()) ?? 0;
+    return medias.filter((media) => (media.dateAdded ?? 0) >= moveTime && !isKnown(media));
   }
 
   /** The user is done with these finds. What they have left out is not offered again. */
@@ -117,9 +116,7 @@ class Manager {
     const admitted: IncreaseFamily[] = [];
     for (const family of families) {
       const one = family && (await IncreaseFamily.admit(family, now));
-      if (!one) continue;
-      admitted.push(one);
-      await this.#finds.deleteMedias(family.familyId ?? '');
+      if (one) admitted.push(one);
     }
     if (admitted.length === 0) return '没有可增量扫描的家庭';
     admitted.sort((a, b) => a.scanEndTime - b.scanEndTime);
@@ -127,7 +124,11 @@ class Manager {
 
     if (device.isIos) await JuxMediaPlugin.resetMediaCache();
     const medias = await findNewMedias(admitted, isStopped);
-    if (medias.length === 0) return '待识别的媒体库数量为0';
+    if (medias.length === 0) {
+      // What was found before has left the phone, or is known by now.
+      if (!isStopped()) this.#replaceFinds(admitted);
+      return '待识别的媒体库数量为0';
+    }
     const timeLimit = (await getTimeoutSeconds()) * 1000;
     return new IncreaseRun(Date.now(), admitted, medias, timeLimit);
   }
@@ -153,16 +154,23 @@ class Manager {
   }
 
   #end(run: IncreaseRun) {
-    const { startTime, families } = run;
+    const { startTime, families, medias } = run;
     const totalTime = Date.now() - startTime;
+    const hasSeen = medias.some(({ isSeen }) => isSeen);
+    if (hasSeen) for (const family of families) void family.settleUnseen();
     void increaseTimes.setLastCheck(startTime);
+    this.#replaceFinds(families);
+    report(run, totalTime);
+  }
+
+  /** Until a scan has ended the user is offered what an earlier one has found. */
+  #replaceFinds(families: readonly IncreaseFamily[]) {
     for (const { familyItem, medias } of families) {
       const { familyId = '' } = familyItem;
-      if (medias.length < minFindCount) continue;
-      void this.#finds.insertMedias(familyId, medias);
+      void this.#finds.deleteMedias(familyId);
+      if (medias.length >= minFindCount) void this.#finds.insertMedias(familyId, medias);
     }
     eventBus.emit('SIM_EVENT_SCAN_INCREASE_RESULT');
-    report(run, totalTime);
   }
 }
 
