@@ -41,8 +41,7 @@ export function addAvatarRoutes(app: FastifyInstance, { files, accounts, familie
         throw new Refusal(403, 'Only for the family and those whom it has invited');
       }
     }
-    // Strangers wait as if they were the one whose picture it is, which may take long.
-    const uid = account?.uid ?? family?.createdBy ?? picture.fid;
-    return sendFile(request, reply, files, picture, uid);
+    const stranger = { uid: family?.createdBy ?? picture.fid, isStranger: true };
+    return sendFile(request, reply, files, picture, account ?? stranger);
   });
 }

@@ -48,7 +48,7 @@ export function showMembers(
 /** How many photos and videos each account has in a family's moments, once those are whole. */
 function countUploads({ database }: Album, familyId: string) {
   const counts = database.all<{ uid: string; count: number }>(
-    `SELECT uid, sum(json_array_length(medias)) AS count FROM moments
+    `SELECT uid, sum(json_array_length(medias)) AS count FROM moments INDEXED BY media_counts
     WHERE family_id = ? AND status = 1 GROUP BY uid`,
     familyId,
   );

@@ -19,6 +19,6 @@ export function addFileRoutes(app: FastifyInstance, { accounts, families, files 
     if (!family || !account || !findMember(family, account.uid)) {
       throw new Refusal(403, 'Only for members of the family');
     }
-    return sendFile(request, reply, files, file, account.uid);
+    return sendFile(request, reply, files, file, account);
   });
 }

@@ -12,7 +12,8 @@ test('a picture is made for those who wait for it, and kept for the others', asy
     .toFile(path);
   const pictures = new Pictures();
   const here = new AbortController().signal;
-  const load = (width: number, signal = here) => pictures.resize(path, { width }, signal, '');
+  const load = (width: number, signal = here) =>
+    pictures.resize(path, { width }, signal, { uid: '' });
 
   const phones = [load(5), load(5), load(6), load(5), load(6, AbortSignal.abort())];
   const made = await Promise.allSettled(phones);

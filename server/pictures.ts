@@ -13,6 +13,12 @@ export interface Picture {
   readonly content: Buffer;
 }
 
+/** Who waits for a picture. Strangers wait as if they were the one whose picture it is. */
+export interface Viewer {
+  readonly uid: string;
+  readonly isStranger?: boolean;
+}
+
 /** How long one may take, in milliseconds. */
 const time = 3000;
 
@@ -21,6 +27,8 @@ const room = 64 * 1024 * 1024;
 
 const program = new Program('picture_program.js', 60_000);
 const turns = new Turns(3);
+/** For strangers: nobody who uses the album waits for them. */
+const publicTurns = new Turns(3);
 
 /** Pictures will soon come, or be looked at. */
 export function expectPictures() {
@@ -33,12 +41,12 @@ export class Pictures {
   readonly #made = new Map<string, Picture>();
   #bytes = 0;
 
-  /** Upright and never enlarged. Whoever has the "uid" waits for their other pictures before. */
-  async resize(path: string, size: Size, signal: AbortSignal, uid: string) {
+  /** Upright and never enlarged. The viewer waits for their other pictures before. */
+  async resize(path: string, size: Size, signal: AbortSignal, { uid, isStranger }: Viewer) {
     const key = JSON.stringify([path, size]);
     const known = this.#find(key);
     if (known) return known;
-    return turns.take(uid, async () => {
+    return (isStranger ? publicTurns : turns).take(uid, async () => {
       // Nobody works for those who have left: what waits is bounded by the open connections.
       signal.throwIfAborted();
       return this.#find(key) ?? this.#keep(key, await resize(path, size));
@@ -79,7 +87,7 @@ export function measurePicture(path: string, uid: string) {
 
 /** Copies a picture that can't be drawn here, for strangers, and not where and when it was taken. */
 export async function copyPicture(path: string, copyPath: string, uid: string) {
-  await turns.take(uid, () => program.ask({ path, copyPath }, time));
+  await publicTurns.take(uid, () => program.ask({ path, copyPath }, time));
 }
 
 async function resize(path: string, size: Size) {

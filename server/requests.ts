@@ -55,7 +55,7 @@ export function checkNumber(text = '') {
 }
 
 /** How many of something a query wants. */
-export function readSize(text: string, most = 100) {
+export function readSize(text: string, most = 20) {
   const size = Number(checkNumber(text));
   if (size < 1 || size > most) throw new Refusal(400, `A page has 1 to ${most}`);
   return size;

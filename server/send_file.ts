@@ -1,7 +1,7 @@
 import { open } from 'node:fs/promises';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import type { Files, StoredFile } from './files';
-import { type Picture, Pictures, type Size } from './pictures';
+import { type Picture, Pictures, type Size, type Viewer } from './pictures';
 import { Refusal } from './requests';
 
 /** More than any screen wants of a picture, in width or height. */
@@ -18,14 +18,14 @@ export async function sendFile(
   reply: FastifyReply,
   files: Files,
   file: StoredFile,
-  uid: string,
+  viewer: Viewer,
 ) {
   const path = files.getPath(file.fid);
   const size = keepHeight(readSize(request.url), file);
   // What can't be read here goes out as it is: some browsers know more kinds of pictures.
   const picture =
     isOther(size, file) &&
-    (await pictures.resize(path, size, request.signal, uid).catch((error) => {
+    (await pictures.resize(path, size, request.signal, viewer).catch((error) => {
       if (error instanceof Refusal) throw error;
     }));
   if (picture) return sendPicture(reply, file.fid, picture);
@@ -40,7 +40,8 @@ export async function drawPublicPicture(
   uid: string,
 ) {
   const { width = maxSize, ...size } = readSize(url);
-  return pictures.resize(path, { width, ...size }, signal, uid).catch(() => undefined);
+  const stranger = { uid, isStranger: true };
+  return pictures.resize(path, { width, ...size }, signal, stranger).catch(() => undefined);
 }
 
 export function sendPicture(reply: FastifyReply, fid: string, { type, content }: Picture) {

@@ -84,18 +84,21 @@ test.each([
   const card = await create(mama, 'a/1', [media]);
   const content = await take();
   expect(content.includes(place)).toBe(true);
+  const turns = vi.spyOn(Turns.prototype, 'take');
   const fid = await upload(mama, card, content, type);
   const poster_fid = await upload(mama, card, await takePhoto());
   await finish(mama, card, [{ index: 0, fid, poster_fid }]);
   const { data } = await mama.call('POST moment/share', at(card));
-  const turns = vi.spyOn(Turns.prototype, 'take');
+  const uploads = new Set(turns.mock.contexts);
+  turns.mockClear();
   for (const query of ['', '?width=640']) {
     const answer = await app.inject(`${data.moment_share_url}/${fid}${query}`);
     expect(answer).toMatchObject({ statusCode: 200, headers: { 'content-type': type } });
     expect(answer.rawPayload.includes(place)).toBe(false);
   }
-  // Slow files hold up only the links of whoever has published them.
+  // Slow files hold up only the links of whoever has published them, and no uploads.
   expect(new Set(turns.mock.calls.map(([who]) => who))).toEqual(new Set([mama.account.uid]));
+  expect(turns.mock.contexts.filter((each) => uploads.has(each))).toEqual([]);
 });
 
 test('strangers see a video once there is room for its copy, and not several at once', async () => {

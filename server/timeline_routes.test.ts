@@ -110,3 +110,10 @@ test('a phone hears once of what others have published long after its date', asy
   const [next] = await load(oma, { last_his_time: String(body.last_his_time) });
   expect(next.body).toEqual({ last_his_time: body.last_his_time });
 });
+
+test('a page has 20 moments at most: all others would wait', async () => {
+  const { mama, family } = await openMoments();
+  const load = async (size: string) =>
+    (await mama.call('GET moment/history', { ...family, size })).code;
+  expect([await load('20'), await load('21')]).toEqual([0, 400]);
+});

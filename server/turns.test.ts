@@ -30,6 +30,13 @@ test('whoever comes behind several busy accounts waits for one piece of each at 
   expect(begun.indexOf('d')).toBeLessThan(7);
 });
 
+test('thousands of pieces that wait take no time themselves', async () => {
+  const turns = new Turns(3);
+  const start = performance.now();
+  await Promise.all(Array.from({ length: 10_000 }, () => turns.take('a', async () => {})));
+  expect(performance.now() - start).toBeLessThan(1000);
+});
+
 test('work that fails leaves its place to others', async () => {
   const turns = new Turns(3);
   for (let i = 0; i < 3; i += 1) {

@@ -1,8 +1,3 @@
-interface Waiting {
-  readonly who: string;
-  readonly start: () => void;
-}
-
 /**
  * Lets a few pieces of slow work run at a time. Whoever has the least at work comes first, and nobody
  * has all places: what one account asks for holds up nobody else.
@@ -11,7 +6,8 @@ export class Turns {
   readonly #places: number;
   /** Whose work runs. */
   readonly #working: string[] = [];
-  #waiting: Waiting[] = [];
+  /** What each waits for. Whoever has had a turn comes behind the others. */
+  readonly #waiting = new Map<string, (() => void)[]>();
 
   constructor(places: number) {
     this.#places = places;
@@ -19,7 +15,9 @@ export class Turns {
 
   async take<Result>(who: string, work: () => Promise<Result>) {
     await new Promise<void>((start) => {
-      this.#waiting.push({ who, start });
+      const pieces = this.#waiting.get(who) ?? [];
+      pieces.push(start);
+      this.#waiting.set(who, pieces);
       this.#startNext();
     });
     try {
@@ -33,19 +31,12 @@ export class Turns {
   #startNext() {
     if (this.#working.length === this.#places) return;
     const count = (who: string) => this.#working.filter((other) => other === who).length;
-    for (let share = 0; share < this.#places - 1; share += 1) {
-      const index = this.#waiting.findIndex(({ who }) => count(who) === share);
-      const [next] = index < 0 ? [] : this.#waiting.splice(index, 1);
-      if (!next) continue;
-      this.#working.push(next.who);
-      next.start();
-      // The others come before whatever else they ask for.
-      const isOwn = ({ who }: Waiting) => who === next.who;
-      this.#waiting = [
-        ...this.#waiting.filter((piece) => !isOwn(piece)),
-        ...this.#waiting.filter(isOwn),
-      ];
-      return;
-    }
+    const [next] = [...this.#waiting].sort(([one], [other]) => count(one) - count(other));
+    if (!next || count(next[0]) === this.#places - 1) return;
+    const [who, pieces] = next;
+    this.#working.push(who);
+    pieces.shift()?.();
+    this.#waiting.delete(who);
+    if (pieces.length > 0) this.#waiting.set(who, pieces);
   }
 }

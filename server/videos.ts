@@ -14,6 +14,8 @@ const copyingTime = 60_000;
 
 const program = new Program('video_program.js');
 const turns = new Turns(3);
+/** For strangers: nobody who uses the album waits for them. */
+const publicTurns = new Turns(3);
 
 export function measureVideo(path: string, uid: string) {
   return turns.take(uid, () => program.ask<VideoMeasures>({ path }, measuringTime));
@@ -21,5 +23,5 @@ export function measureVideo(path: string, uid: string) {
 
 /** Copies picture and sound as they are, for strangers, and not where and when they were taken. */
 export async function copyVideo(path: string, copyPath: string, uid: string) {
-  await turns.take(uid, () => program.ask({ path, copyPath }, copyingTime));
+  await publicTurns.take(uid, () => program.ask({ path, copyPath }, copyingTime));
 }
