@@ -118,7 +118,7 @@ test('an iPhone app has no paths, and gets copies in its own folder', async () =
   expect(await ask('loadOriginalMedia', { imageKey })).toEqual({ media: { path: '' } });
 });
 
-test('what the app saves to the album is there as its newest, and once', async () => {
+test('what the app saves to the album is there, and once', async () => {
   const path = '/storage/emulated/0/Download/a.jpg';
   const save = () => ask('saveToAlbum', { file_path: path, image: true });
   expect(await save()).toEqual({ result: false });

@@ -138,6 +138,7 @@ test('a photo from the computer was taken when, where and how its EXIF data say'
     latitude: 52.5,
     longitude: -13.25,
     dateAdded: Date.parse('2021-06-01T10:15:00+02:00'),
+    dateModified: Date.parse('2021-06-01T10:15:00+02:00'),
   });
   if (!media) return;
   expect(await hash(await gallery.getFile(media))).toBe(await hash(photo));

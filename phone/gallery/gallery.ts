@@ -125,13 +125,13 @@ export class Gallery extends ChangeNotifier<void> {
     const name = file.name.replaceAll('\\', '_');
     const path = `${cameraFolder}/${file.lastModified}_${name}`;
     await files.write(path, file);
-    this.#addFile(path, file, facts, facts.dateTaken);
+    this.#addFile(path, facts);
   }
 
   /** Takes in a file of the phone, which stays where it is. */
   async addFile(path: string, isPhoto: boolean) {
     const file = await files.open(path);
-    this.#addFile(path, file, await askPainter('readFile', file, isPhoto), Date.now());
+    this.#addFile(path, await askPainter('readFile', file, isPhoto));
   }
 
   async deleteNewest(count: number) {
@@ -147,9 +147,11 @@ export class Gallery extends ChangeNotifier<void> {
     for (const { path } of gone) await deleteMade(path);
   }
 
-  #addFile(path: string, { lastModified }: File, facts: FileFacts, dateAdded: number) {
+  #addFile(path: string, facts: FileFacts) {
     const id = this.#kept.lastId + 1;
-    const dates = { dateAdded, dateModified: lastModified };
+    // The clock of a camera may be ahead.
+    const dateAdded = Math.min(facts.dateTaken, Date.now());
+    const dates = { dateAdded, dateModified: dateAdded };
     this.#add([{ ...facts, ...dates, id, path, babyProbability: 0.9 }]);
   }
 

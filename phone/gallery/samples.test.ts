@@ -36,7 +36,6 @@ test('the newest samples hold what a scan has to cope with', () => {
   expect(photos.some(({ width, height }) => Math.max(width, height) < 600)).toBe(true);
   expect(medias.some(({ width, height }) => width === 4 * height)).toBe(true);
   expect(photos.some((photo) => photo.dateModified > photo.dateAdded)).toBe(true);
-  expect(photos.some((photo) => photo.dateModified < photo.dateAdded - 365 * day)).toBe(true);
 
   const times = medias.map(({ dateAdded }) => dateAdded);
   expect(times).toEqual(times.toSorted((a, b) => b - a));

@@ -25,8 +25,6 @@ interface Series {
   readonly isPanorama?: boolean;
   /** Stored as the camera was held, with a note how to turn it. */
   readonly isSideways?: boolean;
-  /** Brought from an older phone, all at once. */
-  readonly isCopied?: boolean;
   /** Otherwise where the day is spent. */
   readonly place?: Place;
 }
@@ -50,7 +48,6 @@ const trialDays: readonly (readonly Series[])[] = [
   ],
   [
     { count: 1, gap: 0, isSmall: true },
-    { count: 5, gap: 0, isCopied: true },
     { count: 1, gap: 0, place: 'screenshot' },
   ],
 ];
@@ -139,8 +136,7 @@ function createSample(id: number, time: number, series: Series, motif: Motif): G
   const { seconds } = series;
   const [width, height] = pickSize(new Random(motif.scene), series, place);
   const hasChild = !sights.includes(place);
-  const dateTaken = series.isCopied ? time - 900 * day - (lastSampleId - id) * hour : time;
-  const isEdited = !series.isCopied && random.next() < 0.04;
+  const isEdited = random.next() < 0.04;
   const [latitude, longitude] = place === 'beach' ? [18.2, 109.5] : [31.2, 121.4];
   return {
     id,
@@ -149,9 +145,9 @@ function createSample(id: number, time: number, series: Series, motif: Motif): G
     mimeType: seconds ? 'video/mp4' : 'image/jpeg',
     width,
     height,
-    dateTaken,
+    dateTaken: time,
     dateAdded: time,
-    dateModified: isEdited ? time + hour : dateTaken,
+    dateModified: isEdited ? time + hour : time,
     duration: seconds && seconds * second,
     orientation: series.isSideways ? 90 : undefined,
     latitude: latitude + random.between(0, 0.1),

@@ -145,7 +145,7 @@ function PhoneGroup({ phone: { settings, launcher } }: { phone: Phone }) {
       />
       <Choice
         label="Text size"
-        options={{ '85%': 0.85, '100%': 1, '115%': 1.15, '130%': 1.3 }}
+        options={{ '85%': 0.85, '100%': 1, '115%': 1.15, '130%': 1.3, '200%': 2 }}
         value={textScale}
         onChoose={(textScale) => settings.change({ textScale })}
       />

@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { HostFile } from '../../platform/host_file';
+import { loadImage } from '../../platform/load_image';
 import { connectWorker } from '../../platform/worker_calls';
 import { LatestRun } from '../../toolkit/latest_run';
+import { type Box, drawToFit } from './draw_to_fit';
 import type { PhotoProvider } from './gallery_config';
 import { loadPhoto } from './load_photo';
 import type { PhotoToDraw } from './photo_painter';
@@ -20,6 +22,15 @@ const drawPhoto = connectWorker<PhotoToDraw, ImageBitmap>(
   () => new Worker(new URL('./photo_painter.ts', import.meta.url), { type: 'module' }),
 );
 
+/** No other thread can read what a host serves. Most hosts make it small enough for this one. */
+async function drawServed(file: HostFile, screen: Box, signal: AbortSignal) {
+  const image = await loadImage(file, signal);
+  const photo = drawToFit(image, screen);
+  // Gives its memory back at once.
+  image.src = '';
+  return photo;
+}
+
 /**
  * A photo in the pixels of the screen. It lies on a canvas: what an `img` shows, the browser keeps in
  * memory long after it has gone.
@@ -29,15 +40,14 @@ export function DrawnPhoto({ label, provider, onPiece, onEnd }: DrawnPhotoProps)
 
   const draw = useEffectEvent(async (canvas: HTMLCanvasElement, signal: AbortSignal) => {
     try {
-      const file = await loadPhoto(provider, { signal, onPiece });
+      const width = innerWidth * devicePixelRatio;
+      const height = innerHeight * devicePixelRatio;
+      const size = Math.ceil(Math.min(width, height));
+      const file = await loadPhoto(provider, { signal, onPiece, size });
       if (signal.aborted) return;
-      // No other thread can read it, and an `img` shows it without a stop.
-      if (file instanceof HostFile) return onEnd(false);
-      const photo = await drawPhoto({
-        file,
-        width: innerWidth * devicePixelRatio,
-        height: innerHeight * devicePixelRatio,
-      });
+      const photo = await (file instanceof HostFile
+        ? drawServed(file, { width, height }, signal)
+        : drawPhoto({ file, width, height }));
       if (signal.aborted) {
         photo.close();
         return;

@@ -6,7 +6,8 @@ import type { GalleryController } from './gallery_controller';
 
 /** Finds a photo for an `img`, and also gives its file or its address. */
 export interface PhotoProvider extends PictureProvider {
-  open(): Promise<ImageSource>;
+  /** With a size, the shorter side of what the phone serves needs no more pixels. */
+  open(size?: number): Promise<ImageSource>;
   /** Whether it is only on this phone, so that no network can bring it. */
   readonly isOnlyLocal?: boolean;
 }

@@ -398,6 +398,21 @@ test('on a turned screen the photo in sight is whole, and in the pixels of that 
   expect(gallery.currentIndex).toBe(1);
 });
 
+test('what the host serves is loaded about as large as the screen, and whole once it is zoomed', async () => {
+  connectTestHost().handle('host', (_method, args) => {
+    const { size = 3000 } = args as { size?: number };
+    const picture = `<svg xmlns="http://www.w3.org/2000/svg" width="${2 * size}" height="${size}"/>`;
+    return `data:image/svg+xml,${encodeURIComponent(picture)}`;
+  });
+  await open(0, { itemCount: 1, galleryItems: [{ isLocal: true, url: '/DCIM/1.jpg' }] });
+  const photo = await findPhoto();
+  expect(photo).toMatchObject({ width: 375, height: 188 });
+  const findWhole = () => document.querySelector('[aria-current] img');
+  expect(findWhole()).toBe(null);
+  zoom(photo);
+  await expect.poll(findWhole).toMatchObject({ naturalHeight: 3000 });
+});
+
 /** A server whose photos come as slowly as the test wants. */
 function servePhotos() {
   const requests: { url: string; signal: AbortSignal; send: (piece: Uint8Array) => void }[] = [];

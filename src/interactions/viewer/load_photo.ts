@@ -5,11 +5,13 @@ interface Loading {
   readonly signal?: AbortSignal;
   /** Hears when the server is asked, and of each piece that arrives. */
   readonly onPiece?: () => void;
+  /** How many pixels the shorter side of what the phone serves has to have. */
+  readonly size?: number;
 }
 
 /** Gives the whole file of a photo. One that the host serves isn't loaded for it. */
-export async function loadPhoto(provider: PhotoProvider, { signal, onPiece }: Loading = {}) {
-  const source = await provider.open();
+export async function loadPhoto(provider: PhotoProvider, { signal, onPiece, size }: Loading = {}) {
+  const source = await provider.open(size);
   signal?.throwIfAborted();
   if (typeof source !== 'string') return source;
   onPiece?.();

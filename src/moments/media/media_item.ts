@@ -89,13 +89,20 @@ export class MediaItem extends record({
 
   /** The small picture. On Android the gallery makes one when it is first asked for. */
   async initThumbnailInfo() {
-    if (device.isAndroid && !this.thumbnailInfo) {
-      const { localIdAndroid, mediaType, path } = this;
-      const answer = await JuxMediaPlugin.loadThumbnail(localIdAndroid, mediaType, path);
-      if (answer?.result === 'success') this.thumbnailInfo = ThumbnailInfo.fromJson(answer);
-      else console.info(`create ${path} thumbnail fail: ${JSON.stringify(answer)}`);
-    }
+    if (device.isAndroid && !this.thumbnailInfo) await this.makeThumbnail();
     return this.thumbnailInfo;
+  }
+
+  /** Has Android's gallery make a small picture, and gives its path. */
+  async makeThumbnail() {
+    const { localIdAndroid, mediaType, path } = this;
+    const answer = await JuxMediaPlugin.loadThumbnail(localIdAndroid, mediaType, path);
+    if (answer?.result !== 'success') {
+      console.info(`create ${path} thumbnail fail: ${JSON.stringify(answer)}`);
+      return undefined;
+    }
+    this.thumbnailInfo = ThumbnailInfo.fromJson(answer);
+    return this.thumbnailInfo.thumbnail;
   }
 
   /** Has an iPhone write a copy in full size, which may have to come from the cloud first. */

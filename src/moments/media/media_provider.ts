@@ -52,32 +52,33 @@ export class MediaProvider extends PictureProvider {
   }
 
   /** Gives the phone's file, or the address of the server's copy. */
-  async open(): Promise<ImageSource> {
+  async open(size?: number): Promise<ImageSource> {
     const { mediaItem, url, isOrigin } = this.source;
     const isWhole = isOrigin && mediaItem?.mediaType === MediaType.photo;
     const path =
       mediaItem && (await (isWhole ? findOriginal(mediaItem) : findThumbnail(mediaItem)));
-    const found = (await findFile(path)) ?? (await findCloudCopy(url));
+    const found = (await findFile(path, size)) ?? (await findCloudCopy(url));
     if (!found) throw new Error(`Path: ${JSON.stringify(mediaItem)}, Url: ${url}`);
     return found;
   }
 }
 
+// A full phone clears what it has made for the app, so it may have to make that anew.
+
 async function findOriginal(media: MediaItem) {
   if (!device.isIos) return media.path;
-  const { localIdentifier: imageKey } = media;
-  if (!media.originalMediaPath && imageKey) {
-    const answer = await JuxMediaPlugin.loadOriginalMedia({ imageKey });
-    media.originalMediaPath = answer?.media?.path || media.originalMediaPath;
-  }
-  return media.originalMediaPath;
+  const { originalMediaPath: path, localIdentifier } = media;
+  if (!localIdentifier || (await findFile(path))) return path;
+  return media.getVideoMediaInICloud();
 }
 
 /** The path of the small picture, or the cover of a video. */
 export async function findThumbnail(media: MediaItem) {
-  const info = await media.initThumbnailInfo();
-  if (info?.thumbnail || !device.isIos) return info?.thumbnail;
-  return media.path || findIosThumbnail(media);
+  // Only the server has it.
+  if (media.isEmpty) return undefined;
+  const path = media.thumbnailInfo?.thumbnail || (device.isIos ? media.path : undefined);
+  if (await findFile(path)) return path;
+  return device.isIos ? findIosThumbnail(media) : media.makeThumbnail();
 }
 
 /** An iPhone lists its gallery without files, and writes a small picture when it is asked to. */

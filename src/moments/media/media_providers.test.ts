@@ -7,6 +7,7 @@ import { connectTestHost } from '../../platform/test_host';
 import { MediaItem } from './media_item';
 import { MediaProvider } from './media_provider';
 import { TextureMediaProvider } from './texture_media_provider';
+import { ThumbnailInfo } from './thumbnail_info';
 
 /** The server's copy is 7 pixels wide. */
 const url = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="7" height="7"/>')}`;
@@ -64,16 +65,35 @@ test.each(['android', 'ios'] as const)(
   },
 );
 
-test.each([MediaType.photo, MediaType.video])(
-  'an iPhone writes the small picture of what its gallery lists without a file (%s)',
-  async (mediaType) => {
-    device.change({ os: 'ios' });
+const cleared = { thumbnailInfo: ThumbnailInfo.of({ thumbnail: getPath('cleared') }) };
+
+test.each([
+  ['what its gallery lists without a file', 'ios', { mediaType: MediaType.photo }],
+  ['a video without a cover', 'ios', { mediaType: MediaType.video }],
+  ['a photo', 'ios', { mediaType: MediaType.photo, path: getPath('cleared') }],
+  ['a cover', 'ios', { mediaType: MediaType.video, ...cleared }],
+  ['a cover', 'android', { mediaType: MediaType.video, path: '/a.mp4', ...cleared }],
+] as const)(
+  'a phone makes the small picture that it lacks, also once it has cleared it: %s (%s)',
+  async (_what, os, values) => {
+    device.change({ os });
     await write('small', 2);
-    const media = MediaItem.of({ mediaType, localIdentifier: 'a', width: 4, height: 3 });
+    const media = MediaItem.of({ localIdentifier: 'a', width: 4, height: 3, ...values });
     const source = await new TextureMediaProvider(media, undefined).dataSourceFromProvider();
     expect(source).toMatchObject({ uri: `file://${getPath('small')}` });
   },
 );
+
+test('an iPhone copies a whole photo once more if it has cleared the copy', async () => {
+  device.change({ os: 'ios' });
+  await write('whole', 3);
+  const mediaItem = MediaItem.of({
+    mediaType: MediaType.photo,
+    localIdentifier: 'a',
+    originalMediaPath: getPath('cleared'),
+  });
+  expect(await measure(new MediaProvider({ mediaItem, isOrigin: true, scale: 4 }))).toBe(3);
+});
 
 test('a texture shows a photo as a file in the asked size, and the server has its own', async () => {
   await Promise.all([write('small', 2), write('whole', 3)]);

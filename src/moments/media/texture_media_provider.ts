@@ -80,8 +80,8 @@ export class TextureMediaProvider extends TextureImageProvider {
 /** The path of what the phone has to show, if there is such a file. */
 async function findOwnPicture(media: MediaItem) {
   const isWhole = device.isAndroid && media.mediaType === MediaType.photo;
-  const path = isWhole ? media.path : await findThumbnail(media);
-  return (await findFile(path)) && path;
+  if (!isWhole) return findThumbnail(media);
+  return (await findFile(media.path)) && media.path;
 }
 
 /** So many pictures the phone is asked for at a time. */

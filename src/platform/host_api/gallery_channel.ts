@@ -15,14 +15,16 @@ export interface GalleryChannel {
     ): MediaPage;
 
     /**
-     * Puts a file into the gallery, and tells whether it is there. It keeps its path, which the host of an
-     * iPhone has to remember for that: scans leave its folder out (`excludeLike`), and would else back up
-     * once more what the family already has.
+     * Puts a file into the gallery, and tells whether it is there. For the app it keeps its path: scans
+     * leave that folder out (`excludeLike`), and would else back up once more what the family already has.
+     * An iPhone, and Android from 11 on, store it elsewhere, so their hosts remember the path.
      *
      * A file that the host doesn't have lies under that path in the page's private file system
      * ("navigator.storage.getDirectory()"). Only a script in the page can read it there, and then delete it.
      */
     saveToAlbum(file: { file_path: string; image: boolean }): { result: boolean };
+
+    // What the host makes for the app it may clear when the phone is full. The app then asks once more.
 
     /** Only on Android: makes a small picture of a photo or video. */
     loadThumbnail(media: {
@@ -83,9 +85,16 @@ export interface MediaPage {
 export interface GalleryItem {
   readonly id?: number;
   readonly media_type: MediaType;
-  /** What counts for days and moments. */
+  /**
+   * What counts for days, moments and bursts, and for the order: when it was taken, or when it came to the
+   * phone if that is earlier or all that is known. A new phone has got all old photos at once.
+   */
   readonly date_added: number;
   readonly date_taken?: number | null;
+  /**
+   * When its picture was last edited, or else the same as `date_added`. It counts for the days of what the
+   * user picks, so it isn't when the file was copied to this phone.
+   */
   readonly date_modified?: number | null;
   /** Only on Android, as the next. */
   readonly path?: string;

@@ -78,7 +78,10 @@ export interface HostApi {
   /** What the host knows of the device and the installed app, and its cipher. */
   jux_baseframework_plugin: {
     toHost: {
-      /** The device's id. */
+      /**
+       * The device's id, which stays the same. By another one the app knows that its data has moved to
+       * another phone.
+       */
       getXdvid(): string;
       /**
        * Client parameters, percent-encoded, by their codes of two letters. "svoschve" asks for four: the

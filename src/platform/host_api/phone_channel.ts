@@ -17,7 +17,13 @@ export interface PhoneChannel {
     /** Opens the app's page in the phone's settings. */
     openSettings(): void;
 
-    /** What the user has copied, here or elsewhere. Empty if it is no text, or not for the app. */
+    /**
+     * What the user has copied, here or elsewhere. Empty if it is no text, or not for the app.
+     *
+     * The app looks there for an invitation at each start and return, and an iPhone asks the user each time
+     * before it gives a text. So its host gives each text once, also over restarts ("changeCount"), and an
+     * empty one from then on.
+     */
     readClipboard(): string;
     writeClipboard(copy: { text: string }): void;
 
@@ -26,14 +32,18 @@ export interface PhoneChannel {
     /**
      * Gives an address from which an `img` or a `video` can load the file, also in parts. It is another
      * one once the file has changed. What comes from there allows the page's origin to draw it
-     * ("Access-Control-Allow-Origin"). A server of the host's own at "http://localhost" will do, if the
-     * address has a secret in it: other apps reach that server, too.
+     * ("Access-Control-Allow-Origin").
+     *
+     * On Android it is an address of the page's own origin, which the host answers itself
+     * ("shouldInterceptRequest"): Chromium lets no page from the internet load from "http://localhost". On
+     * an iPhone a server of the host's own will do there, if its addresses have a secret in them: other apps
+     * reach it, too.
      *
      * With a size, an upright picture will do whose shorter side has that many pixels, or up to twice as
-     * many. A host may ignore that, but then lists of large photos stutter.
+     * many. A host may ignore that, but then the app stutters at large photos.
      *
-     * An empty text sends the page to its own private file system, where the file may lie under the same
-     * path.
+     * The text is empty if the phone has no such file, as when its user has deleted the photo. The page then
+     * looks under the same path in its own private file system, and at last for the server's copy.
      */
     openFile(file: { path: string; size?: number }): string;
     /** The names of what lies in a folder of the storage that all apps share. */

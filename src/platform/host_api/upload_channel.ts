@@ -66,7 +66,12 @@ export interface UploadCommand {
   readonly wifi_only: boolean;
 }
 
-/** A file on its way to a moment. A video follows its cover, which is an image of its own. */
+/**
+ * A file on its way to a moment. A video follows its cover, which is an image of its own.
+ *
+ * The host may have made the file for the app, and cleared it since because the phone was full. Then it
+ * makes it anew, as it also makes a cover that the app has never needed.
+ */
 export interface UploadRequest {
   readonly source: string;
   /** The family. */
@@ -89,7 +94,7 @@ export interface UploadRequest {
   };
   /** The media's. On an iPhone it counts only where the app has the file: `is_iCloud` is false. */
   readonly file_path?: string;
-  /** Only on Android, and only for covers: the file that `loadThumbnail` has given. */
+  /** Only on Android, and only for covers: the file that `loadThumbnail` has given, if it was asked. */
   readonly video_cover_file_path?: string;
 
   // Only on an iPhone
@@ -115,7 +120,10 @@ export interface UploadReport {
   readonly fid: string;
   /** The MIME type. */
   readonly content_type: string;
-  /** 0 without an answer, 1 when the phone no longer has the file, else the server's status. */
+  /**
+   * 0 without an answer, 1 when the photo or video itself is gone from the gallery, else the server's
+   * status. After a 1 the moment does without it.
+   */
   readonly fail_code: number;
   readonly fail_msg: string;
   readonly total_size: number;
