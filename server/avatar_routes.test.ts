@@ -17,5 +17,6 @@ test('guests see the child whose family invites them, and hold up no uploads', a
   const url = `${sent.data.avatar_url}?invite_code=${data.invitation.invite_id}&width=5`;
   expect(await app.inject(url)).toMatchObject({ statusCode: 200 });
   await measureMedia('', 'image/jpeg', mama.account.uid);
+  // Each has had turns of its own.
   expect(new Set(turns.mock.contexts).size).toBe(2);
 });

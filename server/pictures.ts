@@ -41,7 +41,7 @@ export class Pictures {
   readonly #made = new Map<string, Picture>();
   #bytes = 0;
 
-  /** Upright and never enlarged. The viewer waits for their other pictures before. */
+  /** Upright and never enlarged, when it is the viewer's turn. */
   async resize(path: string, size: Size, signal: AbortSignal, { uid, isStranger }: Viewer) {
     const key = JSON.stringify([path, size]);
     const known = this.#find(key);

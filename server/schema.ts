@@ -130,6 +130,7 @@ CREATE INDEX IF NOT EXISTS moments_by_name ON moments (family_id, client_id);
 CREATE INDEX IF NOT EXISTS moments_by_creation ON moments (family_id, created_at) WHERE status <> 0;
 CREATE INDEX IF NOT EXISTS timelines ON moments (family_id, rank) WHERE status <> 0;
 CREATE INDEX IF NOT EXISTS publications ON moments (family_id);
+-- To count a family's photos without reading its moments.
 CREATE INDEX IF NOT EXISTS media_counts
   ON moments (family_id, uid, json_array_length(medias)) WHERE status = 1;
 CREATE INDEX IF NOT EXISTS earlier_moments ON moments (family_id, rank, uid) WHERE ${isEarlier};

@@ -30,10 +30,11 @@ test('whoever comes behind several busy accounts waits for one piece of each at 
   expect(begun.indexOf('d')).toBeLessThan(7);
 });
 
-test('thousands of pieces that wait take no time themselves', async () => {
+test('the next one is found at once, also among thousands that wait', async () => {
   const turns = new Turns(3);
   const start = performance.now();
-  await Promise.all(Array.from({ length: 10_000 }, () => turns.take('a', async () => {})));
+  const work = Array.from({ length: 20_000 }, (_, i) => turns.take(`${i % 5000}`, async () => {}));
+  await Promise.all(work);
   expect(performance.now() - start).toBeLessThan(1000);
 });
 

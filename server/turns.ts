@@ -29,14 +29,20 @@ export class Turns {
   }
 
   #startNext() {
-    if (this.#working.length === this.#places) return;
-    const count = (who: string) => this.#working.filter((other) => other === who).length;
-    const [next] = [...this.#waiting].sort(([one], [other]) => count(one) - count(other));
-    if (!next || count(next[0]) === this.#places - 1) return;
+    const next = this.#working.length < this.#places && this.#findNext();
+    if (!next) return;
     const [who, pieces] = next;
     this.#working.push(who);
     pieces.shift()?.();
     this.#waiting.delete(who);
     if (pieces.length > 0) this.#waiting.set(who, pieces);
+  }
+
+  #findNext() {
+    const count = (who: string) => this.#working.filter((other) => other === who).length;
+    for (let share = 0; share < this.#places - 1; share += 1) {
+      for (const waiting of this.#waiting) if (count(waiting[0]) === share) return waiting;
+    }
+    return undefined;
   }
 }
