@@ -50,7 +50,7 @@ export class Files {
   /** The same for what people write, which goes into the database, also where something was deleted. */
   checkRoomForText() {
     const wanted = lastReserve - this.#database.getFreeBytes();
-    // What is written there needs some room beside it, too.
+    // Each change goes through the database's log, which needs room, too.
     this.#checkFree(Math.max(wanted, lastReserve / 2));
   }
 

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { Refusal } from './requests';
 
-/** More than 500 moments with 80 photos each have, the most that a phone sends at once. */
-const maxParts = 200_000;
+/** Twice as many as 500 moments with 18 photos each have, the most that a phone creates at once. */
+const maxParts = 100_000;
 
 /** Refuses bodies of so many parts that all others would have to wait until they are read. */
 export function limitBodies(app: FastifyInstance) {

@@ -83,10 +83,10 @@ test('a body that would take long to read is refused unread, and the largest of 
   const moment = {
     client_id: 'a',
     moment_time: 1,
-    content: { text: '', files: Array(80).fill(photo) },
+    content: { text: '', files: Array(18).fill(photo) },
   };
   expect(await send(Array(500).fill(moment))).toContain('No two moments');
-  expect(await send(Array(200_001).fill(1))).toBe('No phone sends so much at once');
+  expect(await send(Array(100_001).fill(1))).toBe('No phone sends so much at once');
 });
 
 test('many requests of one account leave time for others in between', async () => {

@@ -46,7 +46,6 @@ class CommandRequest extends record({ sincePos: text('_since_pos') }) {}
 const maxMoments = 500;
 const maxCards = 20;
 const maxMedias = 500;
-const maxMediasAtOnce = 40_000;
 const maxBytesAtOnce = 10e6;
 const maxLetters = 100_000;
 const maxIdLetters = 200;
@@ -60,7 +59,6 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
 
   api.post('/2/vog/moment/precreate/multi', { bodyLimit: 4e6 }, async (request) => {
     checkCount(request.body, maxMoments);
-    checkFiles(request.body);
     const sent = readList(MomentRequest, request.body, 'clientId', 'momentTime').map(readContent);
     const isNamed = ({ clientId }: { clientId?: string }) => Boolean(clientId);
     if (!sent.every((moment) => isNamed(moment) && moment.medias.every(isNamed))) {
@@ -84,7 +82,6 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
   });
 
   api.patch('/2/vog/moment/finish', async (request) => {
-    checkFiles(request.body);
     const { medias } = readContent(read(MomentRequest, request.body));
     return database.transaction(() => {
       const { family, me, moment } = getOwnMoment(request);
@@ -94,7 +91,6 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
   });
 
   api.patch('/1/vog/moment/edit', async (request) => {
-    checkFiles(request.body);
     const content = readContent(read(MomentRequest, request.body));
     return database.transaction(() => {
       const { family, me, moment } = getOwnMoment(request);
@@ -228,12 +224,6 @@ function createScales() {
     if (bytes > maxBytesAtOnce) throw new Refusal(413, 'The moments are too long for one answer');
     return moment;
   };
-}
-
-/** Merely reading a million of them would keep everybody else waiting. */
-function checkFiles(sent: unknown) {
-  const files = [sent].flat().flatMap((moment) => Object(moment).content?.files ?? []);
-  checkCount(files, maxMediasAtOnce);
 }
 
 /** A moment as a phone sends it. A list that got lost on the way must not take photos along. */

@@ -20,13 +20,14 @@ export class Phones {
 
   /**
    * Keeps an answer open as a stream of events, until the phone goes or logs out. It begins with what
-   * the phone has missed, or with the place from which on it misses nothing. Of more streams than an
-   * account has logins the oldest ends.
+   * the phone has missed, or with the place from which on it misses nothing. An account has no more
+   * streams than logins: the oldest ends for a new one.
    */
   connect(phone: Phone, start: readonly PhoneMessage[] | number) {
     const { stream } = phone;
-    const [oldest, ...others] = this.#findOf(phone.uid);
-    if (oldest && others.length + 1 === maxLogins) {
+    const others = this.#findOf(phone.uid);
+    const [oldest] = others;
+    if (oldest && others.length >= maxLogins) {
       this.#phones.delete(oldest);
       oldest.stream.destroy();
     }

@@ -111,7 +111,9 @@ export class ContactInviterProvider extends ChangeNotifier<void> {
   #isFound(contact: ContactInviter) {
     contact.pinyin ??= this.#toPinyin?.(contact.fullName);
     const { fullName, pinyin, phoneNumber } = contact;
-    return [fullName, pinyin, phoneNumber].some((text) => text?.includes(this.searcher));
+    // Phones like to begin with a capital letter.
+    const wanted = this.searcher.toLowerCase();
+    return [fullName, pinyin, phoneNumber].some((text) => text?.toLowerCase().includes(wanted));
   }
 
   #track(type: 'select' | 'cancel' | 'send', { index }: ContactInviter) {
