@@ -1,4 +1,4 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyInstance } from 'fastify';
 import { record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import { readStorageCookie } from './caller';
@@ -23,9 +23,9 @@ export function addAvatar(files: Files, base64: string, familyId?: string) {
 }
 
 /** Guests have no cookie: for them the address itself has the code that they were invited with. */
-export function getAvatarUrl(request: FastifyRequest, id: string, inviteCode?: string) {
+export function getAvatarUrl(id: string, inviteCode?: string) {
   const query = inviteCode ? `?invite_code=${inviteCode}` : '';
-  return getStorageUrl(request, `/avatars/${id}${query}`);
+  return getStorageUrl(`/avatars/${id}${query}`);
 }
 
 /** The avatars of accounts and kids, as the storage gives them. */

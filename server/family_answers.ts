@@ -1,4 +1,3 @@
-import type { FastifyRequest } from 'fastify';
 import { FamilyInfo, FamilyInviteItem } from '../src/family/family_invite_response';
 import { FamilyItem, KidItem } from '../src/family/family_item';
 import { InvitationItem, MemberItem } from '../src/family/member_item';
@@ -11,30 +10,25 @@ import { getStorageUrl } from './requests';
 // What the app gets to see of families, their members and invitations.
 
 /** A family as one of its members sees it. */
-export function showFamily(request: FastifyRequest, family: Family, me: Member) {
+export function showFamily(family: Family, me: Member) {
   const { familyId, createdBy, members } = family;
   return FamilyItem.of({
     ...showRole(me),
     familyId,
     createdBy,
-    avatarUrl: showAccount(request, me).avatarUrl,
+    avatarUrl: showAccount(me).avatarUrl,
     memberCnt: members.length,
-    kids: showKids(request, family),
+    kids: showKids(family),
   });
 }
 
-export function showMembers(
-  request: FastifyRequest,
-  album: Album,
-  { familyId }: Family,
-  members: readonly Member[],
-) {
+export function showMembers(album: Album, { familyId }: Family, members: readonly Member[]) {
   const uploads = countUploads(album, familyId);
   return members.map((member) => {
     const { id, uid, createdAt, updatedAt } = member;
     return MemberItem.of({
       ...showRole(member),
-      ...showAccount(request, member),
+      ...showAccount(member),
       id,
       zqid: uid,
       lastAccessTime: album.accounts.getVisit(member),
@@ -70,11 +64,7 @@ export function showInvitation(invitation: Invitation) {
 }
 
 /** An invitation as the one sees it who has got it. */
-export function showInvitationTo(
-  request: FastifyRequest,
-  { families }: Album,
-  invitation: Invitation,
-) {
+export function showInvitationTo({ families }: Album, invitation: Invitation) {
   const family = families.getFamilyOf(invitation);
   const { inviteId, familyId, invitedBy, phoneNumber, roleType, nickname } = invitation;
   return FamilyInviteItem.of({
@@ -88,14 +78,14 @@ export function showInvitationTo(
     familyInfo: FamilyInfo.of({
       members: family.members.map((member) => member.nickname),
       memberCnt: family.members.length,
-      kids: showKids(request, family, phoneNumber ? undefined : inviteId),
+      kids: showKids(family, phoneNumber ? undefined : inviteId),
     }),
   });
 }
 
-function showKids(request: FastifyRequest, { kids }: Family, inviteCode?: string) {
+function showKids({ kids }: Family, inviteCode?: string) {
   return kids.map(({ avatar, ...kid }) =>
-    KidItem.of({ ...kid, avatarUrl: avatar && getAvatarUrl(request, avatar, inviteCode) }),
+    KidItem.of({ ...kid, avatarUrl: avatar && getAvatarUrl(avatar, inviteCode) }),
   );
 }
 
@@ -103,9 +93,9 @@ function showRole({ roleType, nickname }: Role) {
   return { roleType, groupType: RoleType.getRoleGroup(roleType), nickname };
 }
 
-function showAccount(request: FastifyRequest, { accountName, avatar }: Member) {
+function showAccount({ accountName, avatar }: Member) {
   return {
     acctNickname: accountName,
-    avatarUrl: avatar ? getStorageUrl(request, avatar) : undefined,
+    avatarUrl: avatar ? getStorageUrl(avatar) : undefined,
   };
 }

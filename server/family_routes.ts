@@ -54,12 +54,12 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
       console.error(error);
     }
     const found = families.findByMember(account.uid);
-    return succeed(found.map(({ family, me }) => showFamily(request, family, me)));
+    return succeed(found.map(({ family, me }) => showFamily(family, me)));
   });
 
   api.get('/1/vog/family', async (request) => {
     const { family, me } = getMember(request, families);
-    return succeed(showFamily(request, family, me));
+    return succeed(showFamily(family, me));
   });
 
   api.post('/1/vog/family/info', async (request) => {
@@ -137,7 +137,7 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
         const { uid } = getAccount(request);
         families.changeKids(family, { newAvatars: [...newAvatars, { uid, avatar }] });
       }
-      return succeed({ avatar_url: getAvatarUrl(request, avatar) });
+      return succeed({ avatar_url: getAvatarUrl(avatar) });
     }),
   );
 
@@ -149,7 +149,7 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
     return succeed(
       MemberInfo.of({
         memberCount: members.length,
-        members: showMembers(request, album, family, members),
+        members: showMembers(album, family, members),
         invitations: invitations.map(showInvitation),
       }),
     );
@@ -160,7 +160,7 @@ export function addFamilyRoutes(api: FastifyInstance, album: Album) {
     const { zqid = me.uid } = read(MemberRequest, request.query);
     const member = findMember(family, zqid);
     if (!member) throw new Refusal(404, 'There is no such member');
-    const [shown] = showMembers(request, album, family, [member]);
+    const [shown] = showMembers(album, family, [member]);
     return succeed(shown);
   });
 

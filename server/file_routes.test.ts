@@ -27,7 +27,7 @@ async function openFamily() {
     const time = Math.trunc(Date.now() / 1000);
     const token = await encrypt(credentials?.secret ?? '', `time=${time}`);
     const cookie = `__uus=${credentials?.ticket}.${token};`;
-    // The port is a proxy's, or that of another day.
+    // Older addresses name a port, which may be another one today.
     const url = encodeURIComponent(`http://storage.localhost:1/files/${address}`);
     const answer = await fetch(`http://127.0.0.1:${port}/media?url=${url}`, {
       headers: { cookie, ...headers },

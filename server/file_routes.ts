@@ -1,4 +1,4 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyInstance } from 'fastify';
 import type { Album } from './album';
 import { readStorageCookie } from './caller';
 import { findMember } from './families';
@@ -6,8 +6,8 @@ import { getStorageUrl, Refusal } from './requests';
 import { sendFile } from './send_file';
 
 /** The address that the app loads a photo or video of a family from. */
-export function getFileUrl(request: FastifyRequest, fid: string) {
-  return getStorageUrl(request, `/files/${fid}`);
+export function getFileUrl(fid: string) {
+  return getStorageUrl(`/files/${fid}`);
 }
 
 /** The families' photos and videos, for their members only. */

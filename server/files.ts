@@ -33,18 +33,27 @@ const lastReserve = 20 * 1024 * 1024;
 /** Pictures and videos: a row for each, and what is in them in a folder, each under its id. */
 export class Files {
   readonly #folder: string;
+  readonly #copies: string;
   readonly #database: Database;
 
   constructor(folder: string, database: Database) {
     this.#folder = folder;
     this.#database = database;
+    this.#copies = `${folder}-for-strangers`;
     mkdirSync(folder, { recursive: true });
+    this.#clearCopies();
     this.#deleteNameless();
   }
 
   /** Refuses what the disk has no room for. It is asked before anything is written to the folder. */
   checkRoom(size = 0) {
     this.#checkFree(reserve + size);
+  }
+
+  /** The same for what families keep. Copies for strangers make way: they can be made again. */
+  makeRoom(size = 0) {
+    if (!this.#isFree(reserve + size)) this.#clearCopies();
+    this.checkRoom(size);
   }
 
   /** The same for what people write, which goes into the database, also where something was deleted. */
@@ -55,13 +64,22 @@ export class Files {
   }
 
   #checkFree(bytes: number) {
+    if (!this.#isFree(bytes)) throw new Refusal(507, 'The disk is full');
+  }
+
+  #isFree(bytes: number) {
     const { bavail, bsize } = statfsSync(this.#folder);
-    if (bavail * bsize < bytes) throw new Refusal(507, 'The disk is full');
+    return bavail * bsize >= bytes;
+  }
+
+  #clearCopies() {
+    rmSync(this.#copies, { recursive: true, force: true });
+    mkdirSync(this.#copies);
   }
 
   /** Keeps a small file at once and gives its id. */
   add({ type, familyId }: { type: string; familyId?: string }, content: Buffer) {
-    this.checkRoom(content.length);
+    this.makeRoom(content.length);
     const fid = randomUUID();
     const path = this.getPath(fid);
     try {
@@ -90,7 +108,7 @@ export class Files {
 
   /** Where there may be a copy for strangers. It goes with the file, or when a server starts. */
   getCopyPath(fid: string) {
-    return `${this.getPath(fid)}.copy`;
+    return join(this.#copies, fid);
   }
 
   delete(fid: string) {

@@ -69,7 +69,7 @@ export function addInteractionRoutes(api: FastifyInstance, album: Album) {
       const { momentId } = read(Place, request.query, 'momentId');
       const moment = moments.find(family.familyId, momentId);
       if (!isThere(moment)) throw new Refusal(410, 'The moment is deleted', { code: 51010 });
-      return succeed(showTalk(request, album, family, work(family, me, moment)));
+      return succeed(showTalk(album, family, work(family, me, moment)));
     });
   }
 }

@@ -29,7 +29,7 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
 
   api.get('/1/vog/family/invitations', async (request) => {
     const invitations = families.findInvitationsTo(getAccount(request));
-    return succeed(invitations.map((invitation) => showInvitationTo(request, album, invitation)));
+    return succeed(invitations.map((invitation) => showInvitationTo(album, invitation)));
   });
 
   // Guests too may ask who invites them.
@@ -37,7 +37,7 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
     const { inviteCode } = read(CodeRequest, request.query, 'inviteCode');
     const invitation = families.findByCode(inviteCode);
     if (!invitation) throw new Refusal(404, 'There is no such invitation');
-    return succeed(showInvitationTo(request, album, invitation));
+    return succeed(showInvitationTo(album, invitation));
   });
 
   api.post('/1/vog/family/invitations', async (request) =>
@@ -136,7 +136,7 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
         }
         const role = takeInvitedRole(family, sent, invitation);
         families.join(family, invitation, account, role);
-        database.afterCommit(() => tellInviter(request, invitation, account, role));
+        database.afterCommit(() => tellInviter(invitation, account, role));
       }
       return succeed();
     }),
@@ -149,13 +149,8 @@ export function addInvitationRoutes(api: FastifyInstance, album: Album) {
     return { family, me };
   }
 
-  function tellInviter(
-    request: FastifyRequest,
-    { invitedBy }: Invitation,
-    { avatar }: Account,
-    { nickname }: Role,
-  ) {
-    const body = { nickname, avatar_url: avatar && getStorageUrl(request, avatar) };
+  function tellInviter({ invitedBy }: Invitation, { avatar }: Account, { nickname }: Role) {
+    const body = { nickname, avatar_url: avatar && getStorageUrl(avatar) };
     const kind = { pos_type: NoticePlace.invitation, notice_type: NoticeType.acceptance };
     const notices = [{ ...kind, body }];
     phones.tell([invitedBy], 'vog_notice', { notices });

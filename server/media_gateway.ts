@@ -79,8 +79,8 @@ export function limitRange(range?: string) {
 }
 
 /**
- * On this machine only the server itself stores files, whatever port the address names: that of a proxy,
- * or the one that the server had on another day. Behind other ports anybody may listen.
+ * On this machine only the server itself stores files. Older addresses name a port, behind which others
+ * may listen by now.
  */
 function locate(url: string, { localPort }: Socket) {
   const { hostname, pathname, search } = new URL(url);

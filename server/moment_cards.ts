@@ -1,4 +1,3 @@
-import type { FastifyRequest } from 'fastify';
 import { RoleType } from '../src/family/role_type';
 import { MediaType } from '../src/platform/host_api/gallery_channel';
 import type { Album } from './album';
@@ -10,7 +9,7 @@ import { getRevision, type Moment } from './moments';
 import { getStorageUrl } from './requests';
 
 /** A moment as the app's timeline shows it. One value of a wrong kind, and it shows no moment at all. */
-export function showMoment(request: FastifyRequest, album: Album, family: Family, moment: Moment) {
+export function showMoment(album: Album, family: Family, moment: Moment) {
   const { momentId, familyId, uid, status, momentTime, rank, text, medias } = moment;
   return {
     id: momentId,
@@ -20,16 +19,15 @@ export function showMoment(request: FastifyRequest, album: Album, family: Family
     rank,
     revision: getRevision(moment),
     content: text,
-    thumbnails: medias.map((media) => showThumbnail(request, media)),
-    videos: medias.flatMap((media) => showVideo(request, media)),
-    source_info: showAuthor(request, album, family, uid),
-    ...showTalk(request, album, family, moment),
+    thumbnails: medias.map(showThumbnail),
+    videos: medias.flatMap(showVideo),
+    source_info: showAuthor(album, family, uid),
+    ...showTalk(album, family, moment),
   };
 }
 
 /** Also what nobody likes has its entry: the app adds a like there before the server has answered. */
 export function showTalk(
-  request: FastifyRequest,
   album: Album,
   family: Family,
   { likes, comments, lastInteractionTime }: Talk,
@@ -39,11 +37,11 @@ export function showTalk(
       {
         type: 'like',
         count: likes.length,
-        users: likes.map((uid) => showPerson(request, album, family, uid)),
+        users: likes.map((uid) => showPerson(album, family, uid)),
       },
     ],
     comments: comments.map(({ commentId, uid, text, createdAt, answered }) => {
-      const { name, image } = showPerson(request, album, family, uid);
+      const { name, image } = showPerson(album, family, uid);
       return {
         comment_id: commentId,
         comment_ref_id: answered?.commentId,
@@ -59,50 +57,45 @@ export function showTalk(
 }
 
 /** The first picture that a moment has, if any has come yet. */
-export function showPicture(request: FastifyRequest, { medias }: Moment) {
+export function showPicture({ medias }: Moment) {
   const picture = medias.map(getPicture).find(Boolean);
-  return picture && showFile(request, picture);
+  return picture && showFile(picture);
 }
 
 function getPicture({ isVideo, file, cover }: Media) {
   return isVideo ? cover : file;
 }
 
-function showThumbnail(request: FastifyRequest, media: Media) {
+function showThumbnail(media: Media) {
   const { index, isVideo, clientId } = media;
   const picture = getPicture(media);
   return {
     index,
     src_file_type: isVideo ? MediaType.video : MediaType.photo,
     client_id: clientId,
-    ...(picture && showFile(request, picture)),
+    ...(picture && showFile(picture)),
   };
 }
 
-function showVideo(request: FastifyRequest, { index, isVideo, file }: Media) {
+function showVideo({ index, isVideo, file }: Media) {
   if (!isVideo || !file) return [];
-  const { url, ...video } = showFile(request, file);
+  const { url, ...video } = showFile(file);
   return { index, play_url: url, length: file.duration, ...video };
 }
 
-function showFile(request: FastifyRequest, { fid, type, size, width, height }: MomentFile) {
-  return { fid, url: getFileUrl(request, fid), format: type, size, width, height };
+function showFile({ fid, type, size, width, height }: MomentFile) {
+  return { fid, url: getFileUrl(fid), format: type, size, width, height };
 }
 
 /** Whoever has no avatar is shown by the picture of their role, which the app has. */
-export function showAuthor(request: FastifyRequest, album: Album, family: Family, uid: string) {
-  const { image, ...author } = showPerson(request, album, family, uid);
+export function showAuthor(album: Album, family: Family, uid: string) {
+  const { image, ...author } = showPerson(album, family, uid);
   const { roleType } = findPerson(family, uid) ?? {};
   return { ...author, image: image ?? RoleType.getDefaultAvatarByRoleType(roleType) };
 }
 
 /** Somebody by what the family calls them, or did when they left. */
-export function showPerson(
-  request: FastifyRequest,
-  { accounts }: Album,
-  family: Family,
-  uid: string,
-) {
+export function showPerson({ accounts }: Album, family: Family, uid: string) {
   const person = findPerson(family, uid);
   // Of those who had left before that was kept, only their own name is known.
   const account = person ? undefined : accounts.get(uid);
@@ -110,6 +103,6 @@ export function showPerson(
   return {
     id: uid,
     name: person?.nickname ?? account?.nickName,
-    image: avatar ? getStorageUrl(request, avatar) : undefined,
+    image: avatar ? getStorageUrl(avatar) : undefined,
   };
 }

@@ -77,7 +77,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
       }
       const weigh = createScales();
       const created = sent.map((moment) => weigh(moments.create(family, me, moment)));
-      return succeed(created.map((moment) => showMoment(request, album, family, moment)));
+      return succeed(created.map((moment) => showMoment(album, family, moment)));
     });
   });
 
@@ -86,7 +86,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     return database.transaction(() => {
       const { family, me, moment } = getOwnMoment(request);
       const finished = isThere(moment) ? moments.finish(family, me, moment, medias) : moment;
-      return succeed(showMoment(request, album, family, finished));
+      return succeed(showMoment(album, family, finished));
     });
   });
 
@@ -97,13 +97,13 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
       if (!isThere(moment)) throw new Refusal(410, 'The moment is deleted');
       checkRevision(request, moment);
       const edited = moments.edit(family, me, moment, content);
-      return succeed(showMoment(request, album, family, edited));
+      return succeed(showMoment(album, family, edited));
     });
   });
 
   api.get('/1/vog/moment/detail', async (request) => {
     const { family, moment } = getMoment(request);
-    return succeed(showMoment(request, album, family, moment));
+    return succeed(showMoment(album, family, moment));
   });
 
   api.post('/1/vog/moment/multi/get', addsNothing, async (request) => {
@@ -116,7 +116,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
       if (!family || !findMember(family, uid)) throw new Refusal(403, 'Only for members');
       // One that is unknown here doesn't keep the phone from the others.
       const moment = moments.find(familyId, momentId);
-      return moment ? showMoment(request, album, family, moment) : null;
+      return moment ? showMoment(album, family, moment) : null;
     });
     return succeed(cards);
   });
@@ -164,7 +164,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
         return moments.withdraw(family, me, moment, phoneId, !known);
       });
       moments.keepWithdrawn(family.familyId, names);
-      return succeed(withdrawn.map((moment) => showMoment(request, album, family, moment)));
+      return succeed(withdrawn.map((moment) => showMoment(album, family, moment)));
     });
   });
 

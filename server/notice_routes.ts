@@ -17,7 +17,7 @@ export function addNoticeRoutes(api: FastifyInstance, album: Album) {
   api.get('/1/vog/actinboxs/family/unreadcounts', async (request) => {
     const { family, me } = getMember(request, families);
     const { count, fromUid } = notices.countUnread(family.familyId, me);
-    const from = fromUid ? showAuthor(request, album, family, fromUid) : undefined;
+    const from = fromUid ? showAuthor(album, family, fromUid) : undefined;
     return succeed({
       unread_count: count,
       from_user_id: from?.id,
@@ -38,10 +38,10 @@ export function addNoticeRoutes(api: FastifyInstance, album: Album) {
     const shown = found.slice(0, size).map((notice) => {
       const { pos, momentId, commentId, answeredUid, content, createdAt } = notice;
       const isLike = commentId === null;
-      const from = showAuthor(request, album, family, notice.fromUid);
-      const to = answeredUid ? showPerson(request, album, family, answeredUid) : undefined;
+      const from = showAuthor(album, family, notice.fromUid);
+      const to = answeredUid ? showPerson(album, family, answeredUid) : undefined;
       const moment = moments.find(familyId, momentId);
-      const picture = moment && showPicture(request, moment);
+      const picture = moment && showPicture(moment);
       return {
         item_type: isLike ? ItemType.like : ItemType.comment,
         item_id: commentId ?? '',

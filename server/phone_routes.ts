@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { basename } from 'node:path';
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyInstance } from 'fastify';
 import { ZQAcntResult } from '../src/platform/host_api/account_channel';
 import { HxmMessage } from '../src/shell/plugins/hxm_message';
 import { integer, record, text } from '../src/toolkit/record';
@@ -85,7 +85,7 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
       const account = known ?? accounts.register(phoneNumber, nickName);
       if (newcomer) accounts.link(account, newcomer.otherId);
       database.afterCommit(() => newcomers.delete(thirdPartyToken));
-      return { ...logIn(account, request), newRegister: !known };
+      return { ...logIn(account), newRegister: !known };
     });
   });
 
@@ -94,7 +94,7 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
     if (sent.openId.length > maxIdLetters) throw new Refusal(400, 'No id is so long');
     const otherId = `${sent.loginType}:${sent.openId}`;
     const account = accounts.findByLink(otherId);
-    if (account) return logIn(account, request);
+    if (account) return logIn(account);
     checkName(sent.nickName);
     const thirdPartyToken = randomUUID();
     newcomers.set(thirdPartyToken, { otherId, nickName: sent.nickName });
@@ -106,7 +106,7 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
   app.post('/phone/account', async (request): Promise<LoginAnswer> => {
     const { ticket } = read(TicketRequest, request.body, 'ticket');
     const account = accounts.findByTicket(ticket)?.account;
-    return account ? show(account, request) : unknownTicket;
+    return account ? show(account) : unknownTicket;
   });
 
   app.post('/phone/profile', { bodyLimit: 10e6 }, async (request): Promise<LoginAnswer> => {
@@ -121,7 +121,7 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
         avatar: avatar ? `/avatars/${addAvatar(files, avatar)}` : account.avatar,
       });
       if (avatar) files.delete(basename(account.avatar));
-      return show(changed, request);
+      return show(changed);
     });
   });
 
@@ -153,13 +153,13 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
     return account;
   }
 
-  function logIn(account: Account, request: FastifyRequest) {
-    return { ...show(account, request), credentials: accounts.logIn(account) };
+  function logIn(account: Account) {
+    return { ...show(account), credentials: accounts.logIn(account) };
   }
 }
 
 /** The account as phones see it: with the whole address of its picture, for they take no other. */
-function show(account: Account, request: FastifyRequest): LoginAnswer {
-  const avatar = account.avatar && getStorageUrl(request, account.avatar);
+function show(account: Account): LoginAnswer {
+  const avatar = account.avatar && getStorageUrl(account.avatar);
   return { result: ZQAcntResult.Success, account: { ...account, avatar } };
 }

@@ -77,8 +77,8 @@ export function getOrigin({ protocol, host }: FastifyRequest) {
 }
 
 /** The address that the app loads a stored file from, by way of the media gateway. */
-export function getStorageUrl(request: FastifyRequest, path: string) {
-  return `http://storage.localhost:${new URL(getOrigin(request)).port}${path}`;
+export function getStorageUrl(path: string) {
+  return `http://storage.localhost${path}`;
 }
 
 /** Not every system knows the names that only browsers lead to this machine. */

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyInstance } from 'fastify';
 import { NoticePlace, NoticeType } from '../src/interactions/messages/message_center_base_item';
 import { record, text } from '../src/toolkit/record';
 import type { Album } from './album';
@@ -30,9 +30,7 @@ export function addTimelineRoutes(api: FastifyInstance, album: Album) {
     const { familyId } = family;
     const sent = read(PageRequest, request.query, 'method');
     const show = (below?: string) => ({
-      items: moments
-        .listPage(familyId, below)
-        .map((moment) => showMoment(request, album, family, moment)),
+      items: moments.listPage(familyId, below).map((moment) => showMoment(album, family, moment)),
       reco_id: randomUUID(),
       reco_time: Date.now(),
     });
@@ -44,7 +42,7 @@ export function addTimelineRoutes(api: FastifyInstance, album: Album) {
       ...page,
       remove_ids: commands.listDeleted(familyId),
       clean_cache: page.items.length === 0,
-      notices: showNews(request, family, me, sent),
+      notices: showNews(family, me, sent),
     });
   });
 
@@ -59,12 +57,11 @@ export function addTimelineRoutes(api: FastifyInstance, album: Album) {
       readSize(size),
       checkNumber(rank) || undefined,
     );
-    return succeed(found.map((moment) => showMoment(request, album, family, moment)));
+    return succeed(found.map((moment) => showMoment(album, family, moment)));
   });
 
   /** The banners above the timeline. The pictures of the newest moments may still be on their way. */
   function showNews(
-    request: FastifyRequest,
     { familyId, members }: Family,
     { uid }: Member,
     { lastNumber, invitationReminder }: PageRequest,
@@ -82,7 +79,7 @@ export function addTimelineRoutes(api: FastifyInstance, album: Album) {
         last_his_time: last,
         ...(count > 0 && {
           text: `家人发布了${count}条以前的记录`,
-          image: { url: newest.map((moment) => showPicture(request, moment)).find(Boolean)?.url },
+          image: { url: newest.map((moment) => showPicture(moment)).find(Boolean)?.url },
         }),
       },
     };

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { readdirSync, readFileSync, statfsSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, statfsSync, writeFileSync } from 'node:fs';
 import { Readable } from 'node:stream';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Commands } from './commands';
@@ -186,7 +186,20 @@ test('nothing fills the disk, or nothing could be deleted any more', async () =>
   const disk = statfsSync('.');
   vi.mocked(statfsSync)
     .mockReturnValueOnce(disk)
-    .mockReturnValueOnce({ ...disk, bavail: 1 });
+    .mockReturnValue({ ...disk, bavail: 1 });
   const piece = Readable.from([content, content]);
   await expect(album.uploads.write('mum', film, 0, piece)).rejects.toMatchObject(isFull);
+});
+
+test('copies for strangers make way for what families keep', () => {
+  vi.mocked(statfsSync).mockReset();
+  const { files } = openUploads();
+  const copy = files.getCopyPath('film');
+  writeFileSync(copy, content);
+  const add = () => files.add({ type: 'image/png' }, content);
+  add();
+  expect(existsSync(copy)).toBe(true);
+  vi.mocked(statfsSync).mockReturnValueOnce({ ...statfsSync('.'), bavail: 1 });
+  add();
+  expect(existsSync(copy)).toBe(false);
 });

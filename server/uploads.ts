@@ -133,7 +133,7 @@ export class Uploads {
       rest -= chunk.length;
       if (rest < 0) throw new Refusal(413, 'This is more than was announced');
       // Many phones may send at once, and fill the disk while a piece comes.
-      this.#album.files.checkRoom();
+      this.#album.files.makeRoom();
       yield chunk as Buffer;
     }
   }
