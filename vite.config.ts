@@ -1,10 +1,11 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { albumServer } from './server/vite_plugin.js';
+import { dropOldCode } from './tools/drop_old_code.js';
 import { groups } from './tools/split_code.js';
 
 export default defineConfig({
-  plugins: [react(), albumServer()],
+  plugins: [react(), albumServer(), dropOldCode()],
   optimizeDeps: {
     // Found only when the phone first draws or uploads a photo, they would reload the page.
     include: ['exifreader', 'mediabunny', '@noble/hashes/sha2.js', '@noble/hashes/utils.js'],
@@ -28,6 +29,8 @@ export default defineConfig({
   build: {
     // The oldest web views.
     target: ['chrome111', 'ios16.4'],
+    // An app that stays open during an update still loads the code of its own build.
+    emptyOutDir: false,
     rolldownOptions: {
       input: ['index.html', 'app.html'],
       output: { codeSplitting: { groups } },

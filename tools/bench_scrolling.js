@@ -63,7 +63,7 @@ function leaveOutMonitor() {
  * @param {import('vite').Plugin[]} plugins
  */
 async function openList(outDir, plugins = []) {
-  await build({ plugins, build: { outDir, emptyOutDir: true }, logLevel: 'warn' });
+  await build({ plugins, build: { outDir }, logLevel: 'warn' });
   const server = await preview({ build: { outDir }, preview: { port: 0 }, logLevel: 'warn' });
   const browser = await chromium.launch({ executablePath: findBrowser() });
   const page = await browser.newPage({ viewport: { width: 1280, height: 900 } });

@@ -31,5 +31,5 @@ const plugin = {
 await build({
   logLevel: 'warn',
   plugins: extra === 'steps' ? [plugin] : [],
-  build: { outDir, emptyOutDir: true },
+  build: { outDir },
 });

@@ -12,11 +12,7 @@ import { preview } from 'vite';
 export async function serveApp(...extras) {
   const folder = mkdtempSync(join(tmpdir(), 'album-'));
   const outDir = join(folder, 'dist');
-  // In a process of its own, or the tests' environment would get into the build.
-  execFileSync(process.execPath, ['tools/build_app.js', outDir, ...extras], {
-    stdio: 'inherit',
-    env: { ...process.env, NODE_ENV: 'production' },
-  });
+  buildApp(outDir, ...extras);
   const server = await serveBuild(outDir);
   return {
     ...server,
@@ -26,6 +22,19 @@ export async function serveApp(...extras) {
       rmSync(folder, { recursive: true });
     },
   };
+}
+
+/**
+ * Builds the app into a folder.
+ * @param {string} outDir
+ * @param {string[]} extras
+ */
+export function buildApp(outDir, ...extras) {
+  // In a process of its own, or the tests' environment would get into the build.
+  execFileSync(process.execPath, ['tools/build_app.js', outDir, ...extras], {
+    stdio: 'inherit',
+    env: { ...process.env, NODE_ENV: 'production' },
+  });
 }
 
 /**
