@@ -18,7 +18,7 @@ export class FamilyInfo extends record({
   get kidsAgeV2() {
     const kids = this.kids ?? [];
     const describe = (kid: KidItem | null) => {
-      const age = kid?.bornedDate !== undefined && AgeUtil.getAge(new Date(kid.bornedDate));
+      const age = kid?.birthday && AgeUtil.getAge(kid.birthday);
       if (!age) return '';
       return kids.length > 2 ? AgeUtil.getSimpleInfo(...age) : AgeUtil.getNormalDateInfo(...age);
     };

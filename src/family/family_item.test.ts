@@ -29,6 +29,11 @@ test('what was read without kids has no names and ages either', () => {
   expect(FamilyItem.fromJson({})).toMatchObject({ kidsName: '', kidsAgeList: [] });
 });
 
+test.each([-10, -8, 1, 8, 13])('a birthday chosen %i hours from UTC is that day here', (zone) => {
+  const kid = KidItem.of({ bornedDate: Date.UTC(2021, 2, 5, -zone) });
+  expect(kid.birthday).toEqual(new Date(2021, 2, 5));
+});
+
 test('ages are years of 365 days, as they were first read', () => {
   vi.useFakeTimers({ toFake: ['Date'], now: 1_600_000_000_000 });
   const born = (days: number) => KidItem.of({ bornedDate: Date.now() - days * day });

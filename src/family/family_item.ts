@@ -14,7 +14,15 @@ export class KidItem extends record({
   bloodType: text('blood_type'),
   height: number('height'),
   weight: number('weight'),
-}) {}
+}) {
+  /** Midnight of the birthday here. What is stored is midnight where the user was who chose it. */
+  get birthday() {
+    if (this.bornedDate === undefined) return undefined;
+    // The same day in UTC, for whoever chose it between Hawaii and New Zealand.
+    const day = new Date(this.bornedDate + 13 * 3_600_000);
+    return new Date(day.getUTCFullYear(), day.getUTCMonth(), day.getUTCDate());
+  }
+}
 
 /** One family, with the user's own membership in it. */
 export class FamilyItem extends record({

@@ -57,7 +57,7 @@ interface BigKidProps {
 }
 
 function BigKid({ kid, hasPendingResult, children }: BigKidProps) {
-  const { nickname, bornedDate } = kid;
+  const { nickname, birthday } = kid;
   // Tomorrow the child is older.
   useChanges(today, () => today.date);
   return (
@@ -78,7 +78,7 @@ function BigKid({ kid, hasPendingResult, children }: BigKidProps) {
             />
           </span>
         ) : (
-          <span>{bornedDate !== undefined && AgeUtil.getAgeDesc(new Date(bornedDate))}</span>
+          <span>{birthday && AgeUtil.getAgeDesc(birthday)}</span>
         )}
       </span>
     </>

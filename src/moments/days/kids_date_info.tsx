@@ -17,10 +17,9 @@ export function KidsDateInfo({ time, family }: KidsDateInfoProps) {
   const compareDate = new Date(time);
   return (
     <span className={styles.ages}>
-      {kids.map(({ kidId, nickname, bornedDate }) => {
-        if (bornedDate === undefined) return null;
-        const birth = new Date(bornedDate);
-        const age = AgeUtil.getMomentTitleAgeDesc(birth, { compareDate, simpleInfo });
+      {kids.map(({ kidId, nickname, birthday }) => {
+        if (!birthday) return null;
+        const age = AgeUtil.getMomentTitleAgeDesc(birthday, { compareDate, simpleInfo });
         if (!age) return null;
         return (
           <Fragment key={kidId}>

@@ -35,6 +35,7 @@ const getKid = (place: number) => {
 const newKid = { nickname: 'new', gender: 'M', birthday };
 const newRow = { nickname: 'new', gender: 'M', borned_date: birthday.getTime() };
 const avatar = { avatar_url: 'http://its/new/picture' };
+const abroad = { borned_date: Date.UTC(2021, 2, 5, 8) };
 
 test.each<[what: string, edit: () => void, stored: object[], rows: object[]]>([
   [
@@ -42,6 +43,12 @@ test.each<[what: string, edit: () => void, stored: object[], rows: object[]]>([
     () => editor.changeFields(getKid(0), { nickname: 'A' }),
     [kid('a', avatar), kid('b', { nickname: 'B', gender: 'M', ...avatar })],
     [kid('a', { nickname: 'A', ...avatar }), kid('b', { nickname: 'B', gender: 'M', ...avatar })],
+  ],
+  [
+    'a new name, with the birthday as it was chosen in another time zone',
+    () => editor.changeFields(getKid(0), { nickname: 'A' }),
+    [kid('a', abroad)],
+    [kid('a', { nickname: 'A', ...abroad }), kid('b')],
   ],
   [
     'only the children of the page, in their order',

@@ -158,14 +158,14 @@ export class KidsEditor extends ChangeNotifier<void> {
 
 /** A child of the family, or a new one. */
 function createEditedKid(kid?: KidItem): EditedKid {
-  const { kidId, avatarUrl, nickname = '', gender, bornedDate } = kid ?? {};
+  const { kidId, avatarUrl, nickname = '', gender, birthday } = kid ?? {};
   return {
     key: ++lastKey,
     kidId,
     avatarUrl,
     nickname,
     gender,
-    birthday: bornedDate === undefined ? undefined : new Date(bornedDate),
+    birthday,
     birthdayPicked: false,
     isChanged: false,
     showsErrors: false,
@@ -174,12 +174,13 @@ function createEditedKid(kid?: KidItem): EditedKid {
 
 /** A child as it is saved: from the page, or as the server has it if the user has changed nothing. */
 function buildRow(kid: EditedKid, stored?: KidItem) {
-  const fields =
-    stored && !kid.isChanged ? stored : { ...kid, bornedDate: kid.birthday?.getTime() };
+  const { nickname, gender } = stored && !kid.isChanged ? stored : kid;
+  // It stays the midnight of where it was chosen.
+  const keepsBirthday = stored && !kid.birthdayPicked;
   return {
-    nickname: fields.nickname,
-    gender: fields.gender,
-    borned_date: fields.bornedDate,
+    nickname,
+    gender,
+    borned_date: keepsBirthday ? stored.bornedDate : kid.birthday?.getTime(),
     kid_id: kid.kidId || undefined,
     // That of a known child was stored when it was chosen.
     avatar_url: (stored ?? kid).avatarUrl || undefined,
