@@ -151,8 +151,8 @@ export class Gallery extends ChangeNotifier<void> {
     const id = this.#kept.lastId + 1;
     // The clock of a camera may be ahead.
     const dateAdded = Math.min(facts.dateTaken, Date.now());
-    const dates = { dateAdded, dateModified: dateAdded };
-    this.#add([{ ...facts, ...dates, id, path, babyProbability: 0.9 }]);
+    const dateModified = dateAdded;
+    this.#add([{ ...facts, id, path, dateAdded, dateModified, babyProbability: 0.9 }]);
   }
 
   /** A file that is there already is listed anew. */

@@ -15,8 +15,8 @@ export function DiaryField({ text, onChange }: DiaryFieldProps) {
   const measure = useRef<HTMLDivElement>(null);
 
   const grow = () => {
-    // A last line that is empty needs something in it.
-    if (measure.current) measure.current.textContent = `${field.current?.value}\u200b`;
+    // An empty field shows its hint, and a last line that is empty needs something in it.
+    if (measure.current) measure.current.textContent = `${field.current?.value || hint}\u200b`;
   };
   useLayoutEffect(() => {
     if (field.current && field.current.value !== text) field.current.value = text;

@@ -3,7 +3,7 @@ import { FootIconButtonStyle2, type FootIconInfo } from './foot_icon_button_styl
 /** The buttons below a card, side by side. */
 export function CardFootStyle3({ infos }: { infos: readonly FootIconInfo[] }) {
   return (
-    <div style={{ display: 'flex', height: 40 }}>
+    <div style={{ display: 'flex', minHeight: 40 }}>
       {infos.map((info) => (
         <FootIconButtonStyle2 key={info.rightText} info={info} />
       ))}

@@ -7,11 +7,11 @@ test('the dots say where a menu has its place', async () => {
   const onMenuClick = vi.fn();
   await render(
     // The menu button ends at the right edge, and the dots lie in its middle.
-    <div style={{ position: 'fixed', top: 88, left: 0, width: 232 }}>
+    <div style={{ position: 'fixed', top: 88, left: 0, width: 252 }}>
       <CardTitle userName="妈妈" retryStatus="备份失败" onMenuClick={onMenuClick} />
     </div>,
   );
   expect(document.body).toHaveTextContent('妈妈粉丝关注备份失败');
   await screen.getByRole('button', { name: '更多' }).click();
-  expect(onMenuClick.mock.calls).toEqual([[{ x: 110, y: 70 }]]);
+  expect(onMenuClick.mock.calls).toEqual([[{ x: 130, y: 70 }]]);
 });

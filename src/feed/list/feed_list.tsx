@@ -89,7 +89,11 @@ export function FeedList({ list, config, scroller }: FeedListProps) {
               error={config.errorWidget}
               retryTap={() => store.dispatch(new InitDataAction())}
             >
-              <div ref={content} style={{ height: isEmpty ? room : undefined }}>
+              <div
+                ref={content}
+                className={isEmpty ? styles.empty : undefined}
+                style={{ minHeight: isEmpty ? room : undefined }}
+              >
                 {!isEmpty && scroller && (
                   <FeedRows
                     list={list}

@@ -105,6 +105,18 @@ test('an empty list says so, and has no end to load more at', async () => {
   await expect.element(container).toHaveTextContent(/^Nothing$/);
 });
 
+test('on a small screen all that stands for an empty list can be reached', async () => {
+  const interceptorsWrapper = {
+    response(response: HttpResponse) {
+      response.data = { items: [] };
+    },
+  };
+  const emptyWidget = <p style={{ height: 900 }}>Nothing</p>;
+  await render(<List request={{ interceptorsWrapper }} config={{ emptyWidget }} />);
+  await expect.element(screen.getByText('Nothing')).toBeInTheDocument();
+  expect(screen.getByRole('main').element().scrollHeight).toBeGreaterThanOrEqual(900);
+});
+
 const changes: Record<string, () => void> = {
   'cards come on top': () => controller.insertCard([makeItem(-1), makeItem(-2, 350)]),
   'a card above goes': () => controller.deleteCard('2'),

@@ -160,7 +160,7 @@ interface RowProps {
   next: BaseItem | undefined;
   index: number;
   /** For a header above the row. */
-  space: number;
+  space: number | string;
   cell: CSSProperties | undefined;
   config: AnyListConfig;
   cardController: CardController;

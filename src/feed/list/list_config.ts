@@ -58,14 +58,14 @@ export interface SliverListConfig extends ListConfig {
 /** A list in groups, as of days. The header of the group on top stays in sight. */
 export interface StickyHeader2SliverListConfig extends SliverListConfig {
   readonly stickyHeader2Builder: ItemBuilder<StickHeaderEntity>;
-  readonly stickyHeaderSize: { readonly height: number };
+  readonly stickyHeaderSize: { readonly height: number | string };
 }
 
 /** The same in groups that are known by their headers alone. Items before the first aren't shown. */
 export interface StickyHeaderSliverListConfig extends SliverListConfig {
   /** Gives the header of a group for its first item, nothing for the others. */
   readonly stickyHeaderBuilder: ItemBuilder<ReactNode>;
-  readonly stickyHeaderSize: { readonly height: number };
+  readonly stickyHeaderSize: { readonly height: number | string };
 }
 
 /** One card fills the list's place, and the next one comes with a swipe. */

@@ -22,7 +22,7 @@ export function MessageBanner({
   onClose,
 }: MessageBannerProps) {
   return (
-    <section className={styles.banner} style={{ height }}>
+    <section className={styles.banner} style={{ minHeight: height }}>
       {picture && <div className={styles.picture}>{picture}</div>}
       <p className={styles.text}>{text}</p>
       <PillButton isPrimary className={styles.action} onClick={onAction}>

@@ -1,11 +1,7 @@
-export interface Box {
-  /** In pixels. */
-  readonly width: number;
-  readonly height: number;
-}
+import type { Size } from '../../toolkit/pan_zoom/pan_zoom';
 
-/** Draws a whole photo as large as the box lets it be, but no larger than it is. */
-export function drawToFit(photo: ImageBitmap | HTMLImageElement, { width, height }: Box) {
+/** Draws a whole photo as large as so many pixels let it be, but no larger than it is. */
+export function drawToFit(photo: ImageBitmap | HTMLImageElement, { width, height }: Size) {
   const scale = Math.min(1, width / photo.width, height / photo.height);
   const canvas = new OffscreenCanvas(
     Math.max(1, Math.round(photo.width * scale)),

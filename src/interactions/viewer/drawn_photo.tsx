@@ -3,7 +3,8 @@ import { HostFile } from '../../platform/host_file';
 import { loadImage } from '../../platform/load_image';
 import { connectWorker } from '../../platform/worker_calls';
 import { LatestRun } from '../../toolkit/latest_run';
-import { type Box, drawToFit } from './draw_to_fit';
+import type { Size } from '../../toolkit/pan_zoom/pan_zoom';
+import { drawToFit } from './draw_to_fit';
 import type { PhotoProvider } from './gallery_config';
 import { loadPhoto } from './load_photo';
 import type { PhotoToDraw } from './photo_painter';
@@ -23,7 +24,7 @@ const drawPhoto = connectWorker<PhotoToDraw, ImageBitmap>(
 );
 
 /** No other thread can read what a host serves. Most hosts make it small enough for this one. */
-async function drawServed(file: HostFile, screen: Box, signal: AbortSignal) {
+async function drawServed(file: HostFile, screen: Size, signal: AbortSignal) {
   const image = await loadImage(file, signal);
   const photo = drawToFit(image, screen);
   // Gives its memory back at once.
@@ -40,14 +41,16 @@ export function DrawnPhoto({ label, provider, onPiece, onEnd }: DrawnPhotoProps)
 
   const draw = useEffectEvent(async (canvas: HTMLCanvasElement, signal: AbortSignal) => {
     try {
-      const width = innerWidth * devicePixelRatio;
-      const height = innerHeight * devicePixelRatio;
-      const size = Math.ceil(Math.min(width, height));
+      const screen = {
+        width: innerWidth * devicePixelRatio,
+        height: innerHeight * devicePixelRatio,
+      };
+      const size = Math.ceil(Math.min(screen.width, screen.height));
       const file = await loadPhoto(provider, { signal, onPiece, size });
       if (signal.aborted) return;
       const photo = await (file instanceof HostFile
-        ? drawServed(file, { width, height }, signal)
-        : drawPhoto({ file, width, height }));
+        ? drawServed(file, screen, signal)
+        : drawPhoto({ file, screen }));
       if (signal.aborted) {
         photo.close();
         return;

@@ -1,9 +1,12 @@
 import { useEffect, useState } from 'react';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page as screen } from 'vitest/browser';
+import { MediaItem } from '../../moments/media/media_item';
+import { MediaProvider } from '../../moments/media/media_provider';
 import { afterFrame } from '../../platform/after_frame';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { files } from '../../platform/files';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { systemBars } from '../../platform/system_bars';
 import { connectTestHost } from '../../platform/test_host';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
@@ -400,13 +403,17 @@ test('on a turned screen the photo in sight is whole, and in the pixels of that 
 
 test('what the host serves is loaded about as large as the screen, and whole once it is zoomed', async () => {
   connectTestHost().handle('host', (_method, args) => {
-    const { size = 3000 } = args as { size?: number };
-    const picture = `<svg xmlns="http://www.w3.org/2000/svg" width="${2 * size}" height="${size}"/>`;
+    const { size } = args as { size?: number };
+    // So small that it doesn't fill the screen, and its own size shows.
+    const height = size ? size / 3 : 3000;
+    const picture = `<svg xmlns="http://www.w3.org/2000/svg" width="${2 * height}" height="${height}"/>`;
     return `data:image/svg+xml,${encodeURIComponent(picture)}`;
   });
-  await open(0, { itemCount: 1, galleryItems: [{ isLocal: true, url: '/DCIM/1.jpg' }] });
+  const mediaItem = MediaItem.of({ mediaType: MediaType.photo, path: '/DCIM/1.jpg' });
+  const imageProvider = new MediaProvider({ mediaItem, isOrigin: true });
+  await open(0, { itemCount: 1, galleryItems: [{ imageProvider }] });
   const photo = await findPhoto();
-  expect(photo).toMatchObject({ width: 375, height: 188 });
+  expect(photo).toMatchObject({ width: 250, height: 125 });
   const findWhole = () => document.querySelector('[aria-current] img');
   expect(findWhole()).toBe(null);
   zoom(photo);

@@ -28,8 +28,8 @@ class AddressProvider extends PictureProvider {
     return this.url;
   }
 
-  async open(size?: number) {
-    if (this.isLocal) return openFile(this.url, size);
+  async open() {
+    if (this.isLocal) return openFile(this.url);
     return /^http/i.test(this.url) ? getStoredFileUrl(this.url) : assetUrl(this.url);
   }
 

@@ -51,7 +51,11 @@ export function PrivacyAgreementDialog({ onConfirm }: PrivacyAgreementDialogProp
           src={assetUrl('assets/bg_privacy_dialog.png', 'privacy_agreement')}
           alt=""
         />
-        <h1 className={styles.title}>欢迎使用禾苗册</h1>
+        <h1 className={styles.title}>
+          欢迎使用
+          <wbr />
+          禾苗册
+        </h1>
         <p className={styles.text}>
           我们非常重视您的个人信息保护，在您使用我们提供的服务之前，请阅读并同意
           <PolicyLink policy="licenseAgreement">《禾苗册软件许可协议》</PolicyLink>及

@@ -29,6 +29,7 @@ test.each([
   { scale: 1, nickname: '小石头', isCut: false },
   { scale: 1.3, nickname: '小石头', isCut: false },
   { scale: 1.3, nickname: '小石头和他的小伙伴们', isCut: true },
+  { scale: 2, nickname: '小石头', isCut: true },
 ])('the day and the ages are whole, however long the names: %o', async (example) => {
   const { scale, nickname, isCut } = example;
   const { style } = document.documentElement;

@@ -17,7 +17,8 @@ export interface GalleryChannel {
     /**
      * Puts a file into the gallery, and tells whether it is there. For the app it keeps its path: scans
      * leave that folder out (`excludeLike`), and would else back up once more what the family already has.
-     * An iPhone, and Android from 11 on, store it elsewhere, so their hosts remember the path.
+     * An iPhone, and Android from 11 on, store it elsewhere. Their hosts remember the path, and go by it
+     * whenever the app lists the gallery or asks for the file.
      *
      * A file that the host doesn't have lies under that path in the page's private file system
      * ("navigator.storage.getDirectory()"). Only a script in the page can read it there, and then delete it.
@@ -61,7 +62,7 @@ export type GalleryResult = 'success' | 'denied' | 'failed';
 
 /** What the app wants to see. Null is no limit. */
 export interface MediaFilter {
-  /** The newer end, in seconds with fractions. */
+  /** The newer end of `date_added`, but in seconds with fractions. */
   readonly startTime: number | null;
   /** The older end. */
   readonly endTime: number | null;
@@ -86,14 +87,16 @@ export interface GalleryItem {
   readonly id?: number;
   readonly media_type: MediaType;
   /**
-   * What counts for days, moments and bursts, and for the order: when it was taken, or when it came to the
-   * phone if that is earlier or all that is known. A new phone has got all old photos at once.
+   * When it was taken, which counts for days, moments and bursts, and for the order. It is no time of
+   * arrival, since a new phone has got all old photos at once. That time stands here only where the phone
+   * knows no other, or where it is the earlier one: then the camera's clock was ahead.
    */
   readonly date_added: number;
   readonly date_taken?: number | null;
   /**
    * When its picture was last edited, or else the same as `date_added`. It counts for the days of what the
-   * user picks, so it isn't when the file was copied to this phone.
+   * user picks. Phones also call a file modified that was copied, or marked as a favourite: a host that
+   * can't tell these apart gives `date_added`.
    */
   readonly date_modified?: number | null;
   /** Only on Android, as the next. */

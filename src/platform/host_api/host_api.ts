@@ -79,8 +79,8 @@ export interface HostApi {
   jux_baseframework_plugin: {
     toHost: {
       /**
-       * The device's id, which stays the same. By another one the app knows that its data has moved to
-       * another phone.
+       * The device's id, the same at each start. By another one the app knows that its data has moved to
+       * another phone, so the host doesn't keep it where it would move along.
        */
       getXdvid(): string;
       /**

@@ -20,9 +20,9 @@ export interface PhoneChannel {
     /**
      * What the user has copied, here or elsewhere. Empty if it is no text, or not for the app.
      *
-     * The app looks there for an invitation at each start and return, and an iPhone asks the user each time
-     * before it gives a text. So its host gives each text once, also over restarts ("changeCount"), and an
-     * empty one from then on.
+     * The app looks there for an invitation at each start and return, and an iPhone asks the user whenever
+     * a text is read. So there the host reads each text only once ("changeCount" tells without a question
+     * whether there is another). It gives the same again until the app ends, and an empty one after that.
      */
     readClipboard(): string;
     writeClipboard(copy: { text: string }): void;
@@ -36,8 +36,8 @@ export interface PhoneChannel {
      *
      * On Android it is an address of the page's own origin, which the host answers itself
      * ("shouldInterceptRequest"): Chromium lets no page from the internet load from "http://localhost". On
-     * an iPhone a server of the host's own will do there, if its addresses have a secret in them: other apps
-     * reach it, too.
+     * an iPhone a server of the host's own at "http://localhost" will do. Its addresses have a secret in
+     * them, since other apps reach it, too.
      *
      * With a size, an upright picture will do whose shorter side has that many pixels, or up to twice as
      * many. A host may ignore that, but then the app stutters at large photos.

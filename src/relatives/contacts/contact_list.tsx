@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
+import { type CSSProperties, useEffect, useRef, useState } from 'react';
+import { device } from '../../platform/device';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useChanges } from '../../toolkit/use_changes';
 import { LoadingButton } from '../../ui/page_states/loading_button';
@@ -10,6 +11,15 @@ import { ContactRows } from './contact_rows';
 import { LetterIndexView } from './letter_index_view';
 import { SearchBar } from './search_bar';
 
+/**
+ * How many times as high as usual the rows are: large text needs the room. Quarters keep their heights
+ * whole, as places to scroll to are.
+ */
+function getGrowth() {
+  const scale = Number(document.documentElement.style.getPropertyValue('--text-scale'));
+  return Math.max(1, Math.ceil((scale / 1.6) * 4) / 4);
+}
+
 interface ContactListProps {
   provider: ContactInviterProvider;
 }
@@ -17,6 +27,7 @@ interface ContactListProps {
 /** The address book with its search and its letters, and the button for those who are ticked. */
 export function ContactList({ provider }: ContactListProps) {
   const scroller = useRef<HTMLDivElement>(null);
+  const growth = useChanges(device, getGrowth);
   const [letter, setLetter] = useState('');
   /** The letter that was touched last, for a moment. */
   const [touched, setTouched] = useState('');
@@ -32,22 +43,23 @@ export function ContactList({ provider }: ContactListProps) {
     setLetter(chosen);
     setTouched(chosen);
     navigator.vibrate?.(10);
-    scroller.current?.scrollTo(0, computerIndexPosition(provider.inviterGroupMap, chosen));
+    const position = computerIndexPosition(provider.inviterGroupMap, chosen);
+    scroller.current?.scrollTo(0, growth * position);
   };
 
   return (
-    <div className={styles.list}>
+    <div className={styles.list} style={{ '--growth': growth } as CSSProperties}>
       <div
         ref={scroller}
         className={styles.scroller}
         data-many={provider.multiSelectMode || undefined}
         onScroll={({ currentTarget: { scrollTop } }) => {
-          setLetter(computerCurLetter(provider.inviterGroupMap, scrollTop) ?? letter);
+          setLetter(computerCurLetter(provider.inviterGroupMap, scrollTop / growth) ?? letter);
         }}
         onTouchMove={closeKeyboard}
       >
         <SearchBar onSearch={(text) => provider.onSearch(text)} />
-        <ContactRows provider={provider} scroller={scroller} />
+        <ContactRows provider={provider} scroller={scroller} growth={growth} />
       </div>
       <LetterIndexView selected={letter} onTouch={jump} />
       {provider.multiSelectMode && <MultiInviteButton provider={provider} />}

@@ -1,11 +1,13 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { TestServer } from '../../family/test_server';
+import { afterFrame } from '../../platform/after_frame';
 import { connectTestHost } from '../../platform/test_host';
 import type { AppPages } from '../../shell/router/app_pages';
 import { appRouter } from '../../shell/router/router';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import '../../ui/theme/tesk_theme';
 import { AppHook } from '../app_hook';
 
 new AppHook().onConfigureRoutes(appRouter);
@@ -22,18 +24,24 @@ const people = [
 ] as const;
 
 let server: TestServer;
+let addressBook: readonly (readonly [firstLetter: string, fullName: string, phoneNumber: string])[];
 
 beforeEach(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {});
   server = new TestServer();
   server.answers[invitations] = sent;
+  addressBook = people;
   const phone = connectTestHost();
   const channels = ['zq_account_plugin', 'jux_baseframework_plugin', 'zq.flarn.io/userTrack'];
   for (const name of channels) phone.handle(name, () => null);
   phone.handle('zq_account_plugin', () => 'any');
   phone.handle('jux_cms_plugin', () => 'b');
   phone.handle('plugins.flarn.io/jux_easy_contact_picker', () =>
-    people.map(([firstLetter, fullName, phoneNumber]) => ({ firstLetter, fullName, phoneNumber })),
+    addressBook.map(([firstLetter, fullName, phoneNumber]) => ({
+      firstLetter,
+      fullName,
+      phoneNumber,
+    })),
   );
   await showTestPage(() => 'Home');
 });
@@ -77,7 +85,7 @@ test('those who are ticked stay so while others are searched, and all are invite
   open({ multiSelectMode: 'true' });
   const search = screen.getByRole('textbox');
   for (const [text, name] of [
-    ['wang gui', '王桂花'],
+    ['Wang gui', '王桂花'],
     ['zeng david', '曾David'],
     ['0001', '奶奶'],
   ] as const) {
@@ -110,4 +118,24 @@ test.each([
   await Promise.all([told, button.click()]);
   await button.click();
   await expect.poll(getRows).toHaveLength(2);
+});
+
+test('large text has its rows to itself, and a letter leads to its contacts', async () => {
+  const { style } = document.documentElement;
+  style.setProperty('--text-scale', '1.92');
+  onTestFinished(() => void style.removeProperty('--text-scale'));
+  addressBook = [...'ABCDEFGHJKLM'].map((letter) => [letter, `${letter}先生`, '13800000001']);
+  open({ multiSelectMode: 'true' });
+  await expect.poll(() => appNavigator.top?.hasEntered).toBe(true);
+  const letter = screen.getByRole('button', { name: 'D', exact: true });
+  await letter.click();
+  await afterFrame();
+  expect(letter.element()).toHaveAttribute('aria-pressed', 'true');
+  const heading = screen.getByRole('heading', { name: 'D', exact: true }).element();
+  const { top } = heading.closest('main')?.getBoundingClientRect() ?? {};
+  expect(heading.getBoundingClientRect().top).toBe(top);
+  for (const row of screen.getByRole('listitem').elements()) {
+    const label = row.firstElementChild;
+    expect(label?.scrollHeight).toBeLessThanOrEqual(label?.clientHeight ?? 0);
+  }
 });

@@ -2,7 +2,6 @@ import type { PointerEvent } from 'react';
 import styles from './letter_index_view.module.css';
 
 const letters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ#'];
-const cellHeight = 16;
 
 interface LetterIndexViewProps {
   selected: string;
@@ -13,7 +12,8 @@ interface LetterIndexViewProps {
 /** The letters at the right edge, each a way to its contacts. */
 export function LetterIndexView({ selected, onTouch }: LetterIndexViewProps) {
   const touch = ({ currentTarget, clientY }: PointerEvent) => {
-    const cell = Math.trunc((clientY - currentTarget.getBoundingClientRect().top) / cellHeight);
+    const { top, height } = currentTarget.getBoundingClientRect();
+    const cell = Math.trunc(((clientY - top) / height) * letters.length);
     onTouch(letters[Math.min(Math.max(cell, 0), letters.length - 1)] ?? '');
   };
   return (

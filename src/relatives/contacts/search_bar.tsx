@@ -13,7 +13,6 @@ export function SearchBar({ onSearch }: { onSearch: (text: string) => void }) {
       <input
         className={styles.field}
         aria-label={hint}
-        autoCapitalize="none"
         autoComplete="off"
         enterKeyHint="search"
         onClick={() => VogInviteRelativesStat.statClickContactSearchBar()}

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyModel } from '../../family/family_model';
 import { TestServer } from '../../family/test_server';
@@ -8,6 +8,7 @@ import { ULog } from '../../shell/plugins/ulog';
 import { appRouter } from '../../shell/router/router';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import '../../ui/theme/tesk_theme';
 import { AppHook } from '../app_hook';
 import { InvitedJoinedHandler } from '../invited_joined_handler';
 import { createFamilyTrack } from './create_family_track';
@@ -167,4 +168,13 @@ test('an invitation takes the place of the page, but not while the family is bei
   await expect.element(screen.getByText('你收到一个宝贝的关注邀请')).toBeVisible();
   expect(appNavigator.layers.filter(({ isOpen }) => isOpen)).toHaveLength(2);
   handler.onDispose();
+});
+
+test('no name is wider than its button, however large the text', async () => {
+  const { style } = document.documentElement;
+  style.setProperty('--text-scale', '2');
+  onTestFinished(() => void style.removeProperty('--text-scale'));
+  for (const button of document.querySelectorAll('main label, main button')) {
+    expect(button.scrollWidth, String(button.textContent)).toBeLessThanOrEqual(button.clientWidth);
+  }
 });

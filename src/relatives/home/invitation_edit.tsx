@@ -34,10 +34,10 @@ export function InvitationEdit({ info }: { info: InvitationInfo }) {
   return (
     <>
       <div className={styles.types}>
-        <InvitationTypeBox type="contacts" title="通讯录邀请" onTap={() => invite()} />
+        <InvitationTypeBox type="contacts" way="通讯录" onTap={() => invite()} />
         <InvitationTypeBox
           type="wechat"
-          title="微信邀请"
+          way="微信"
           isBusy={isSharing}
           onTap={() => void shareLink()}
         />

@@ -5,13 +5,14 @@ import styles from './invitation_type_box.module.css';
 
 interface InvitationTypeBoxProps {
   type: 'contacts' | 'wechat';
-  title: string;
+  /** Such as "微信". */
+  way: string;
   isBusy?: boolean;
   onTap: () => void;
 }
 
 /** One of the two ways to invite relatives. */
-export function InvitationTypeBox({ type, title, isBusy = false, onTap }: InvitationTypeBoxProps) {
+export function InvitationTypeBox({ type, way, isBusy = false, onTap }: InvitationTypeBoxProps) {
   const icon = { asset: `assets/index/${type}.svg`, package: 'vog_invitation' };
   return (
     <button type="button" className={styles.box} aria-busy={isBusy} onClick={onTap}>
@@ -29,7 +30,11 @@ export function InvitationTypeBox({ type, title, isBusy = false, onTap }: Invita
           />
         )}
       </span>
-      {title}
+      <span>
+        {way}
+        <wbr />
+        邀请
+      </span>
     </button>
   );
 }

@@ -41,7 +41,8 @@ export function createListConfig(
     },
     refreshCompletedCallback: () => void CommentManager.getUnreadMsgCount(familyId),
     footer: (status) => <MomentFooter familyId={familyId} status={status} />,
-    stickyHeaderSize: { height: 58 },
+    // Large text needs two lines.
+    stickyHeaderSize: { height: 'clamp(58px, 2.9em, 18vw)' },
     stickyHeader2Builder: (_index, item, previous) => ({
       groupKey: getDay(item),
       stickHeader: !isSameDay(item, previous) && (

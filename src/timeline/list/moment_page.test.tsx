@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { FeedsStoreInstance } from '../../album_state/feeds_store_instance';
@@ -13,6 +13,7 @@ import { scanDetectNotifier } from '../../scan/engine/scan_detect_notifier';
 import { ScanOpenHelper } from '../../scan/scan_open_helper';
 import { eventBus } from '../../shell/events/event_bus';
 import { ULog } from '../../shell/plugins/ulog';
+import { TeskTheme } from '../../ui/theme/tesk_theme';
 import { MomentPage } from './moment_page';
 
 const path = 'GET /1/vog/moment';
@@ -26,9 +27,9 @@ beforeEach(async () => {
   FeedsStoreInstance.start();
 });
 
-async function open(groupType: string) {
+async function open(groupType: string, kids?: readonly object[]) {
   const familyId = crypto.randomUUID();
-  const data = [{ family_id: familyId, group_type: groupType, created_by: '7' }];
+  const data = [{ family_id: familyId, group_type: groupType, created_by: '7', kids }];
   server.answers['GET /1/vog/families'] = { code: 0, data };
   await FamilyModel.getFamilies({ force: true });
   await render(<Page familyId={familyId} />);
@@ -38,9 +39,11 @@ async function open(groupType: string) {
 function Page({ familyId }: { familyId: string }) {
   const [scroller, setScroller] = useState<HTMLElement | null>(null);
   return (
-    <main ref={setScroller} style={{ height: 700, overflow: 'auto' }}>
-      <MomentPage familyId={familyId} scroller={scroller} />
-    </main>
+    <TeskTheme>
+      <main ref={setScroller} style={{ height: 700, overflow: 'auto' }}>
+        <MomentPage familyId={familyId} scroller={scroller} />
+      </main>
+    </TeskTheme>
   );
 }
 
@@ -73,6 +76,28 @@ test('moments lie under their days, and are asked for again when that may bring 
   lifecycle.change('resumed');
   await expect.poll(() => getRequests()).toHaveLength(4);
   expect(getRequests().map(({ query }) => query.auto)).toEqual(['1', '1', '1', '1']);
+});
+
+test('a whole date and the ages have room in the head of a day, however large the text', async () => {
+  const { style } = document.documentElement;
+  onTestFinished(() => void style.removeProperty('--text-scale'));
+  const items = [{ id: 'a', publish_time: +new Date(2024, 10, 23) }];
+  server.answers[path] = { code: 0, data: { items } };
+  const kids = [2018, 2021].map((year) => ({
+    kid_id: `${year}`,
+    nickname: '小石头',
+    borned_date: +new Date(year, 4, 11),
+  }));
+  await open('parent', kids);
+  const day = screen.getByRole('heading', { level: 2 });
+  await expect.element(day).toBeInTheDocument();
+  const ages = screen.getByText('6岁+');
+  for (const scale of [1, 1.3, 1.5, 2]) {
+    style.setProperty('--text-scale', String(scale));
+    const { top } = screen.getByRole('article').element().getBoundingClientRect();
+    expect(day.element().getBoundingClientRect().top).toBeGreaterThanOrEqual(0);
+    expect(ages.element().getBoundingClientRect().bottom).toBeLessThanOrEqual(top);
+  }
 });
 
 test('the video in sight still plays after a visit to another app', async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
@@ -79,4 +79,17 @@ test('a mouse turns a wheel as a finger does, and does not pull the sheet away',
   send('pointerup', 685);
   await expect.element(wheel.getByRole('option', { selected: true })).toHaveTextContent('2022年');
   expect(sheet?.isOpen).toBe(true);
+});
+
+test('large text has its rows to itself, and the wheels turn as ever', async () => {
+  const { style } = document.documentElement;
+  style.setProperty('--text-scale', '2');
+  onTestFinished(() => void style.removeProperty('--text-scale'));
+  const onPicked = await open();
+  for (const row of screen.getByRole('option').elements()) {
+    expect(row.scrollHeight, String(row.textContent)).toBe(row.clientHeight);
+  }
+  await turnTo('年', '2001年');
+  await getButton('确认').click();
+  expect(onPicked).toHaveBeenCalledExactlyOnceWith(new Date(2001, 4, 15));
 });

@@ -73,5 +73,5 @@ function turn(wheel: Element | null, row: number, behavior?: ScrollBehavior) {
 }
 
 function getRowHeight({ firstElementChild: row }: Element) {
-  return row?.clientHeight ?? 0;
+  return row?.getBoundingClientRect().height ?? 0;
 }

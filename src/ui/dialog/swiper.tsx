@@ -43,6 +43,9 @@ export function Swiper({ images, words = [] }: SwiperProps) {
           <img key={image} src={assetUrl(image)} alt={words[index] ?? ''} />
         ))}
       </div>
+      <p className={styles.words} aria-hidden="true">
+        {words[page]}
+      </p>
       <div className={styles.marks}>
         {images.map((image, index) => (
           <span key={image} data-current={index === page || undefined} />

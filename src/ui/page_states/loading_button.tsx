@@ -41,8 +41,8 @@ export function LoadingButton({
       className={styles.button}
       style={{
         width: btnWidth,
-        height: btnHeight,
-        borderRadius: btnRadius,
+        minHeight: `max(${btnHeight}px, 1.5em)`,
+        borderRadius: `max(${btnRadius}px, 1em)`,
         background: enable ? btnBgColor : fade(btnBgColor, 20),
         color: enable ? btnFontColor : fade(btnFontColor, 30),
         fontSize: `calc(${btnFontSize}px * var(--text-scale, 1))`,

@@ -8,6 +8,9 @@ interface TextStyle {
 /**
  * The text styles of the app. In CSS each is a whole font, which also sets weight and family:
  * `font: 700 var(--size17)`.
+ *
+ * What holds text grows with it, also at twice the usual size: by its content, or by a size such as
+ * `max(40px, 1.34em)`, which stays the same until the text needs more.
  */
 export const teskTextTheme = {
   size24: { fontSize: 24, lineHeight: 1.3 },

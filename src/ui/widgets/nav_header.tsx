@@ -19,7 +19,7 @@ export function NavHeader({
   const Title = title ? 'h1' : 'span';
   return (
     <header className={styles.header}>
-      <div className={styles.row} style={{ height }}>
+      <div className={styles.row} style={{ minHeight: height }}>
         {left}
         <Title className={styles.title}>{title}</Title>
         {right}
