@@ -60,6 +60,8 @@ test('photos that come to the phone are offered until they are backed up or drop
   const giveUp = async () => {
     await press(app, '返回');
     await press(app, '确定');
+    // It has a "发布", too.
+    await app.getByRole('textbox').waitFor({ state: 'detached' });
   };
   await press(app, '发现新照片');
   await app.getByRole('textbox').fill('会走路了');

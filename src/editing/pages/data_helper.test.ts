@@ -53,7 +53,7 @@ test.each([
   expect(group(times)).toEqual(days);
 });
 
-test('a photo that was never changed counts by when it came to the phone', () => {
+test('a photo that was never changed counts by when it was taken', () => {
   const photos = [{ dateModified: noon + 2 }, { dateAdded: noon + 1 }, { dateModified: noon }, {}];
   const [today, day] = DataHelper.groupMedias(photos.map((photo) => MediaItem.of(photo)));
   expect(day?.moments[0]).toMatchObject({

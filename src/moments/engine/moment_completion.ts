@@ -5,10 +5,13 @@ import { type FeedItem, MomentStatus } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
 import { phoneUser } from '../phone_user';
-import { followDeletion, saveLoss } from './moment_copies';
+import type { MomentModel } from '../stores/moment_model';
+import { QivUploader } from '../upload/qiv_uploader';
+import { followDeletion, saveLoss, uploadMoments } from './moment_copies';
 import { MomentFetcher } from './moment_fetcher';
 import { findMomentModel } from './moment_stores';
 import { momentsAtWork } from './moments_at_work';
+import { findOnThisPhone } from './moved_medias';
 
 /** The fail code of a file that the phone no longer has. */
 const lostMedia = 1;
@@ -52,8 +55,18 @@ export async function finishWithoutGone(moment: MomentItem) {
   await momentsAtWork.hold([moment], async () => {
     // Whoever was busy with it may have settled that.
     const gone = findGone(moment);
-    if (gone.length > 0) await finishMomentCreate(moment, 'uploadDone', gone);
+    const model = findMomentModel(moment.familyId ?? '');
+    if (gone.length === 0 || !model) return;
+    const found = await findOnThisPhone(model, gone);
+    if (found?.length === 0) await finishMomentCreate(moment, 'uploadDone', gone);
+    else if (found) await uploadAnew(model, moment, found);
   });
+}
+
+async function uploadAnew(model: MomentModel, moment: MomentItem, medias: readonly MediaItem[]) {
+  await QivUploader.deleteUpload(medias);
+  for (const media of medias) media.uploadInfo = undefined;
+  await uploadMoments(model, [moment]);
 }
 
 /** The medias that the phone has lost, once no others are missing. */

@@ -2,10 +2,13 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
 import { openDatabase } from '../../platform/database';
+import { device } from '../../platform/device';
+import { MediaType } from '../../platform/host_api/gallery_channel';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { lifecycle } from '../../platform/lifecycle';
 import { network } from '../../platform/network';
 import { takeErrors } from '../../platform/test_errors';
+import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { ULog } from '../../shell/plugins/ulog';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { MomentControllerManager } from '../cards/moment_controller_manager';
@@ -285,6 +288,38 @@ test('a photo that the phone has lost keeps nobody waiting, and is no failure', 
   expect(await settle()).toEqual([['/b']]);
   await expect.poll(() => results).toContain(true);
   expect(results).not.toContain(false);
+});
+
+test('what waits when the data moves to another iPhone is sent from there', async () => {
+  device.change({ os: 'ios' });
+  onTestFinished(() => device.change({ os: 'android' }));
+  const date_added = 1_600_000_000_000;
+  const photos = ['/a', '/b'].map((path) =>
+    Object.assign(buildPhoto(path), {
+      clientId: `old${path}`,
+      localIdentifier: `old${path}`,
+      dateAdded: date_added,
+    }),
+  );
+  const gone = { state: Failed, fail_code: 1 };
+  for (const path of ['/a', '/b']) backup.failures.set(path, gone);
+  const list = vi.spyOn(JuxMediaPlugin, 'loadMediasWithOption');
+  list.mockResolvedValue({ result: 'denied' });
+  await publish([build(...photos)]);
+  await expect.poll(() => list.mock.calls.length).toBeGreaterThan(0);
+
+  backup.failures.delete('/a');
+  const medias = [{ media_type: MediaType.photo, date_added, localIdentifier: 'new/a' }];
+  list.mockResolvedValue({ result: 'success', medias });
+  resume();
+  await expect.poll(() => getModel()?.getMediaItem('new/a')?.uploadInfo?.state).toBe(Uploaded);
+  expect(getFiles()).toEqual([['', '']]);
+  // The other one doesn't come.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 8 * 86_400_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  resume();
+  expect(await settle()).toEqual([['/a']]);
+  expect(getModel()?.getMediaItem('new/a')).toBeDefined();
 });
 
 test.each<[string, (card: FeedItem) => unknown]>([

@@ -47,7 +47,7 @@ export async function followChanges(familyId: string, momentIds: readonly (strin
   if (!model) return;
   const open = model.getOpenMomentItems();
   const changed = open.filter(({ momentId }) => momentIds.includes(momentId));
-  await settleEdits(model, changed, 'HXM_DELETE');
+  await settleEdits(model, changed, { isNews: true });
 }
 
 /** Whether an edit has added a media, and nobody has heard what the server makes of it. */
@@ -55,10 +55,14 @@ const hasUnknownMedia = ({ medias }: MomentItem) =>
   medias.some((media) => phoneUser.brings(media) && media.serverIndex === undefined);
 
 /**
- * Asks the server what edits have made of these moments, also those of other phones. With a source
- * somebody else has just changed them, and no scan offers again what they have deleted.
+ * Asks the server what edits have made of these moments, also those of other phones. If one has just
+ * told of its change, no scan offers again what it has deleted.
  */
-async function settleEdits(model: MomentModel, moments: readonly MomentItem[], source?: string) {
+async function settleEdits(
+  model: MomentModel,
+  moments: readonly MomentItem[],
+  { isNews = false } = {},
+) {
   const { familyId } = model;
   await momentsAtWork.hold(moments, async () => {
     const kept: MomentItem[] = [];
@@ -73,9 +77,9 @@ async function settleEdits(model: MomentModel, moments: readonly MomentItem[], s
         lost.push(...followCard(moment, card));
       }
     }
-    await followDeletion(familyId, deletedIds, source);
+    await followDeletion(familyId, deletedIds, isNews ? 'HXM_DELETE' : undefined);
     // What the server has never had is still wanted.
-    if (source) await model.settle(lost.filter(({ serverIndex }) => serverIndex !== undefined));
+    if (isNews) await model.settle(lost.filter(({ serverIndex }) => serverIndex !== undefined));
     await saveLoss(model, kept, lost);
   });
   await goOn(model, moments);

@@ -1,6 +1,6 @@
 import { openMomentModel } from '../../moments/engine/moment_stores';
+import { findMoved } from '../../moments/engine/moved_medias';
 import type { MediaItem } from '../../moments/media/media_item';
-import { getMoveTime } from './get_move_time';
 import { ScanFlowModel } from './scan_flow_model';
 
 /**
@@ -12,10 +12,9 @@ export async function findKnownMedias(familyId: string) {
   const published = await openMomentModel(familyId);
   const isPublished = await published.findKnown();
   const isWaiting = await ScanFlowModel.findKnown(familyId);
-  // What was published from another phone has only its time left.
-  const hasMoved = (await getMoveTime()) !== undefined;
-  const medias = hasMoved ? published.getMomentItems().flatMap((moment) => moment.medias) : [];
-  const movedTimes = new Set(medias.map(({ dateAdded }) => dateAdded));
+  const isMoved = await findMoved();
+  const moved = published.getMomentItems().flatMap(({ medias }) => medias.filter(isMoved));
+  const movedTimes = new Set(moved.map(({ dateAdded }) => dateAdded));
   return (media: MediaItem) =>
     isPublished(media) || isWaiting(media) || movedTimes.has(media.dateAdded);
 }

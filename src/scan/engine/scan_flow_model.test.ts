@@ -5,6 +5,7 @@ import type { MomentItem } from '../../moments/media/moment_item';
 import { MomentModel } from '../../moments/stores/moment_model';
 import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
 import { device } from '../../platform/device';
+import { preferences } from '../../platform/preferences';
 import { eventBus } from '../../shell/events/event_bus';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { ScanFlowModel } from './scan_flow_model';
@@ -106,21 +107,18 @@ test('on another iPhone the next scan finds anew what has waited', async () => {
   new TestGallery();
   device.change({ os: 'ios' });
   onTestFinished(() => device.change({ os: 'android' }));
-  const phone = vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('old');
-  const familyId = crypto.randomUUID();
+  vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('new');
   const photos = [3000, 2000].map((dateAdded) => Object.assign(buildPhoto('/a'), { dateAdded }));
-  const store = async (id: string) => {
-    const stored = new MomentModel(id, 'scan_temp_moment_');
-    await stored.addMomentList([buildMoment(id, '1', photos)]);
-    return id;
+  const hasResults = async (familyId: string, phone: string) => {
+    preferences.set(`${familyId}-ScanResultPhone`, phone);
+    const stored = new MomentModel(familyId, 'scan_temp_moment_');
+    await stored.addMomentList([buildMoment(familyId, '1', photos)]);
+    return ScanFlowModel.hasPersistMomentItems(familyId);
   };
-  expect(await ScanFlowModel.hasPersistMomentItems(await store('stays'))).toBe(true);
-
-  phone.mockResolvedValue('new');
-  scanTimes.setLastScanStartTime(familyId, 1);
-  expect(await ScanFlowModel.hasPersistMomentItems(await store(familyId))).toBe(false);
-  expect(scanTimes.getLastScanStartTime(familyId)).toBe(3);
-  expect(await getStored(familyId)).toEqual([]);
+  expect(await hasResults('stays', 'new')).toBe(true);
+  expect(await hasResults('moved', 'old')).toBe(false);
+  expect(scanTimes.getLastScanStartTime('moved')).toBe(3);
+  expect(await getStored('moved')).toEqual([]);
 });
 
 test('what has been published in another way no longer waits', async () => {

@@ -4,9 +4,8 @@ import type { MediaItem } from '../../moments/media/media_item';
 import type { MomentItem } from '../../moments/media/moment_item';
 import { getMediaKey, MomentModel } from '../../moments/stores/moment_model';
 import { runOnce } from '../../moments/stores/run_once';
-import { preferences } from '../../platform/preferences';
 import { eventBus } from '../../shell/events/event_bus';
-import { getMoveTime } from './get_move_time';
+import { followMove } from './follow_move';
 import { scanTimes } from './scan_times';
 
 /** In milliseconds. Scans find moments faster than the file could take single ones. */
@@ -30,7 +29,8 @@ class ScanFlowInfo {
   /** Brings back what was found before the app was closed. */
   readonly initMomentModel = runOnce(async () => {
     await this.momentModel.loadFromDatabase();
-    await this.#leaveOldPhone();
+    const { familyId } = this.momentModel;
+    await followMove(`${familyId}-ScanResultPhone`, () => this.#leaveOldPhone());
     this.momentList.splice(0, Infinity, ...this.momentModel.getMomentItems());
   });
 
@@ -40,17 +40,11 @@ class ScanFlowInfo {
 
   /** Another iPhone can't show what was found on the last one. The next scan finds it again. */
   async #leaveOldPhone() {
-    const { familyId } = this.momentModel;
-    const key = `${familyId}-ScanResultMoveTime`;
-    const moveTime = await getMoveTime();
-    if (moveTime === undefined || moveTime === preferences.getInt(key)) return;
     const medias = this.momentModel.getMomentItems().flatMap((moment) => moment.medias);
-    if (medias.length > 0) {
-      const newest = Math.max(...medias.map(({ dateAdded = 0 }) => dateAdded));
-      scanTimes.setLastScanStartTime(familyId, newest / 1000);
-      await this.momentModel.clear();
-    }
-    preferences.set(key, moveTime);
+    if (medias.length === 0) return;
+    const newest = Math.max(...medias.map(({ dateAdded = 0 }) => dateAdded));
+    scanTimes.setLastScanStartTime(this.momentModel.familyId, newest / 1000);
+    await this.momentModel.clear();
   }
 
   /**

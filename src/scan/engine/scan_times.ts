@@ -4,7 +4,7 @@ import { SharedPrefsUtils } from '../../shell/utils/shared_prefs_utils';
 
 /** Since when a family has been scanned, and where its next scan begins. All in epoch seconds. */
 export const scanTimes = {
-  /** The next scan looks at what came to the phone up to then. 0 before the first scan. */
+  /** The next scan looks at what was taken up to then. 0 before the first scan. */
   getLastScanStartTime: (familyId: string) => preferences.getDouble(getLastKey(familyId)) ?? 0,
 
   setLastScanStartTime(familyId: string, time: number) {

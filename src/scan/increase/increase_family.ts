@@ -5,7 +5,6 @@ import type { MediaItem } from '../../moments/media/media_item';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { toValueText } from '../../shell/utils/value_text';
 import { findKnownMedias } from '../engine/find_known_medias';
-import { getMoveTime } from '../engine/get_move_time';
 import { scannedFamilies, scanTimes } from '../engine/scan_times';
 import { supportScan } from '../support_scan';
 import { increaseLog } from './increase_log';
@@ -25,7 +24,7 @@ export class IncreaseFamily {
 
   private constructor(
     readonly familyItem: FamilyItem,
-    /** What came to the phone before is left to the full scan, or to nobody. */
+    /** What was taken before is left to the full scan, or to nobody. */
     readonly scanEndTime: number,
     readonly isKnown: (media: MediaItem) => boolean,
   ) {}
@@ -49,8 +48,7 @@ export class IncreaseFamily {
       await increaseTimes.setStart(familyId, start);
     }
     const scannedFrom = scanTimes.getLastScanStartTime(familyId) * 1000;
-    const moveTime = (await getMoveTime()) ?? 0;
-    const scanEndTime = Math.max(scannedFrom || start, moveTime);
+    const scanEndTime = Math.max(scannedFrom || start, await increaseTimes.getMoveTime());
     return new IncreaseFamily(family, scanEndTime, await findKnownMedias(familyId));
   }
 
@@ -69,7 +67,7 @@ export class IncreaseFamily {
     }
   }
 
-  /** To be called after a scan, unless the phone has seen nothing at all: then no media is to blame. */
+  /** To be called after a scan, unless the phone could look at nothing. */
   async settleUnseen() {
     const published = await openMomentModel(this.familyItem.familyId ?? '');
     await published.settleUnseen(this.#unseen);

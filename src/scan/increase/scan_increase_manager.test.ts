@@ -167,15 +167,20 @@ test('with the data of another iPhone only what is new since then is offered', a
   await scan();
   expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
   const evening = now + day / 2;
-  const published = Object.assign(buildPhoto('/d'), { dateAdded: evening });
-  await (await openMomentModel(family)).addMomentList([buildMoment(family, '1', [published])]);
+  const published = await openMomentModel(family);
+  const publish = (clientId: string, localIdentifier: string, dateAdded: number) => {
+    const photo = Object.assign(buildPhoto('/a'), { clientId, localIdentifier, dateAdded });
+    return published.addMomentList([buildMoment(family, clientId, [photo])]);
+  };
+  await publish('old/1', '/d', evening);
 
   phone.mockResolvedValue('new');
   expect(await getFinds(family)).toEqual([]);
   gallery.medias = [
-    ...takePhotos(evening, { '/4': 0, '/5': 5000, '/6': 10_000, '/7': 15_000 }),
+    ...takePhotos(evening, { '/4': 0, '/5': 5000, '/6': 10_000, '/7': 15_000, '/8': 15_000 }),
     ...takePhotos(now, { '/1': 0, '/2': 10 * day, '/3': 20 * day }),
   ];
+  await publish('new/1', '/8', evening - 15_000);
   await scanNextDay();
   expect(await getFinds(family)).toEqual(['/5', '/6', '/7']);
 });
@@ -225,13 +230,16 @@ test('the phone hears how old the children were on a photo', async () => {
 
 test('photos are not to blame if the phone can see none', async () => {
   const family = addFamily();
-  const photos = takePhotos(now, { '/a': 0, '/b': 5000, '/c': 10_000 });
-  gallery.medias = photos.slice(1).map((photo) => ({ ...photo, isChild: null }));
+  const photos = takePhotos(now, { '/a': 0, '/b': 5000, '/c': 10_000, '/d': 15_000 });
+  gallery.medias = photos.slice(1);
   await scan();
+  gallery.medias = photos.map((photo) => ({ ...photo, isChild: null }));
   await scanNextDay();
+  await scanNextDay();
+  expect(await getFinds(family)).toEqual(['/b', '/c', '/d']);
   gallery.medias = photos;
   await scanNextDay();
-  expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
+  expect(await getFinds(family)).toEqual(['/a', '/b', '/c', '/d']);
 });
 
 test('what one day leaves comes on the next, and what shows no child does not come again', async () => {
@@ -283,7 +291,7 @@ test.each([
   'what would take weeks is left to the full scan by %s',
   async (_, createdBy, hasScanned, isLeft, hasMoved = false) => {
     const scannedTo = now - 50 * day;
-    if (hasMoved) preferences.set('ScanMoveTime', now - day);
+    if (hasMoved) set('ScanIncreaseMoveTime', now - day);
     const family = addScannedFamily(scannedTo);
     Object.assign(families[0] ?? {}, { createdBy });
     if (hasScanned) await scannedFamilies.add(family);

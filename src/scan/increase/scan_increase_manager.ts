@@ -14,7 +14,6 @@ import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { DetectSwitcher } from '../detect_switcher';
 import { findKnownMedias } from '../engine/find_known_medias';
 import { GalleryError } from '../engine/gallery_reader';
-import { getMoveTime } from '../engine/get_move_time';
 import { mediaCache } from '../engine/media_cache';
 import { scanState } from '../engine/scan_state';
 import { ScanDetectStats } from '../stats/scan_detect_stats';
@@ -82,7 +81,7 @@ class Manager {
     if (!medias) return [];
     const isKnown = await findKnownMedias(familyId);
     // What another phone has found isn't here.
-    const moveTime = (await getMoveTime()) ?? 0;
+    const moveTime = await increaseTimes.getMoveTime();
     return medias.filter((media) => (media.dateAdded ?? 0) >= moveTime && !isKnown(media));
   }
 
@@ -156,10 +155,11 @@ class Manager {
   #end(run: IncreaseRun) {
     const { startTime, families, medias } = run;
     const totalTime = Date.now() - startTime;
-    const hasSeen = medias.some(({ isSeen }) => isSeen);
-    if (hasSeen) for (const family of families) void family.settleUnseen();
     void increaseTimes.setLastCheck(startTime);
-    this.#replaceFinds(families);
+    // If the phone could look at nothing, no media is to blame, and the earlier finds still hold.
+    const served = medias.some(({ isSeen }) => isSeen) ? families : [];
+    for (const family of served) void family.settleUnseen();
+    this.#replaceFinds(served);
     report(run, totalTime);
   }
 

@@ -187,7 +187,7 @@ function describeScan(): Values {
   };
 }
 
-/** Whole days since the media came to the phone, -1 without one. */
+/** Whole days since the media was taken, -1 without one. */
 function diffDays(media?: MediaItem) {
   if (media?.dateAdded === undefined) return -1;
   return Math.trunc((Date.now() - media.dateAdded) / 86_400_000);

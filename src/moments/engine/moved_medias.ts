@@ -1,0 +1,55 @@
+import { device } from '../../platform/device';
+import { preferences } from '../../platform/preferences';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
+import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
+import type { MediaItem } from '../media/media_item';
+import type { MomentModel } from '../stores/moment_model';
+
+// On another iPhone, to which the app's data has moved, all photos have other identifiers. Only its time
+// tells there which photo a media of the old phone is.
+
+/** Gives a function that tells whether a media was published from an iPhone before this one. */
+export async function findMoved() {
+  const phoneId = device.isIos ? await JuxBaseframeworkPlugin.getXdvid() : undefined;
+  // Its name begins with its phone.
+  return ({ isNotEmpty, clientId }: MediaItem) =>
+    Boolean(phoneId && isNotEmpty && clientId && !clientId.startsWith(`${phoneId}/`));
+}
+
+/** A new phone may get its photos only in the days after the app's data. */
+const arrivalTime = 7 * 86_400_000;
+
+/**
+ * Gives those of the old phone's medias that this one has, too, with their new identifiers. There is no
+ * answer while the phone doesn't show its photos, or may still get them.
+ */
+export async function findOnThisPhone(model: MomentModel, medias: readonly MediaItem[]) {
+  const found: MediaItem[] = [];
+  const moved = medias.filter(await findMoved());
+  for (const media of moved) {
+    const { dateAdded: time = 0, mediaType } = media;
+    const answer = await JuxMediaPlugin.loadMediasWithOption({
+      startTime: (time + 1) / 1000,
+      endTime: (time - 1) / 1000,
+    });
+    if (answer?.result !== 'success') return undefined;
+    const isTaken = (id: string) =>
+      model.getMediaItem(id) || found.some(({ localIdentifier }) => localIdentifier === id);
+    const other = answer.medias?.find(
+      ({ date_added, media_type, localIdentifier: id }) =>
+        date_added === time && media_type === mediaType && id && !isTaken(id),
+    );
+    if (!other) continue;
+    media.localIdentifier = other.localIdentifier;
+    found.push(media);
+  }
+  return moved.length > 0 && found.length === 0 && (await isNewPhone()) ? undefined : found;
+}
+
+/** From the first photo on that it lacks. */
+async function isNewPhone() {
+  const key = `${await JuxBaseframeworkPlugin.getXdvid()}-FirstMissingMedia`;
+  const start = preferences.getInt(key) ?? Date.now();
+  preferences.set(key, start);
+  return Date.now() - start < arrivalTime;
+}
