@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { FamilyItem, KidItem } from '../../family/family_item';
 import { lifecycle } from '../../platform/lifecycle';
@@ -29,7 +30,7 @@ test.each([
   { scale: 1, nickname: '小石头', isCut: false },
   { scale: 1.3, nickname: '小石头', isCut: false },
   { scale: 1.3, nickname: '小石头和他的小伙伴们', isCut: true },
-  { scale: 2, nickname: '小石头', isCut: true },
+  { scale: 2, nickname: '小石头', isCut: false },
 ])('the day and the ages are whole, however long the names: %o', async (example) => {
   const { scale, nickname, isCut } = example;
   const { style } = document.documentElement;
@@ -56,7 +57,7 @@ test.each([
   if (ages?.lastChild) range.selectNode(ages.lastChild);
   const end = container.getBoundingClientRect().left + 255;
   expect(range.getBoundingClientRect().right).toBeLessThanOrEqual(end);
-  const names = [...container.querySelectorAll('h2 + span > span')];
+  const names = screen.getByText(nickname, { exact: true }).elements();
   const areCut = names.map((name) => name.scrollWidth > name.clientWidth);
   expect(areCut).toEqual([isCut, isCut]);
 });

@@ -23,6 +23,7 @@ export function KidsDateInfo({ time, family }: KidsDateInfoProps) {
         if (!age) return null;
         return (
           <Fragment key={kidId}>
+            {simpleInfo && <span className={styles.dot} />}
             {simpleInfo && <span className={styles.name}>{nickname}</span>}
             {simpleInfo ? ` ${age}` : age}
           </Fragment>

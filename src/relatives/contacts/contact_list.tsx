@@ -1,5 +1,5 @@
-import { type CSSProperties, useEffect, useRef, useState } from 'react';
-import { device } from '../../platform/device';
+import { type CSSProperties, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { textScale } from '../../shell/text_scale';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { useChanges } from '../../toolkit/use_changes';
 import { LoadingButton } from '../../ui/page_states/loading_button';
@@ -11,13 +11,15 @@ import { ContactRows } from './contact_rows';
 import { LetterIndexView } from './letter_index_view';
 import { SearchBar } from './search_bar';
 
+/** Up to so many times their usual size texts have room in the usual rows. */
+const roomyScale = 1.6;
+
 /**
- * How many times as high as usual the rows are: large text needs the room. Quarters keep their heights
- * whole, as places to scroll to are.
+ * How many times as high as usual the rows are. Quarters keep their heights whole, as places to scroll
+ * to are.
  */
 function getGrowth() {
-  const scale = Number(document.documentElement.style.getPropertyValue('--text-scale'));
-  return Math.max(1, Math.ceil((scale / 1.6) * 4) / 4);
+  return Math.max(1, Math.ceil((textScale.value / roomyScale) * 4) / 4);
 }
 
 interface ContactListProps {
@@ -27,10 +29,17 @@ interface ContactListProps {
 /** The address book with its search and its letters, and the button for those who are ticked. */
 export function ContactList({ provider }: ContactListProps) {
   const scroller = useRef<HTMLDivElement>(null);
-  const growth = useChanges(device, getGrowth);
+  const growth = useChanges(textScale, getGrowth);
+  const lastGrowth = useRef(growth);
   const [letter, setLetter] = useState('');
   /** The letter that was touched last, for a moment. */
   const [touched, setTouched] = useState('');
+
+  // The same contacts stay in sight.
+  useLayoutEffect(() => {
+    if (scroller.current) scroller.current.scrollTop *= growth / lastGrowth.current;
+    lastGrowth.current = growth;
+  }, [growth]);
 
   useEffect(() => {
     if (!touched) return;

@@ -5,6 +5,7 @@ import { afterFrame } from '../../platform/after_frame';
 import { connectTestHost } from '../../platform/test_host';
 import type { AppPages } from '../../shell/router/app_pages';
 import { appRouter } from '../../shell/router/router';
+import { textScale } from '../../shell/text_scale';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import '../../ui/theme/tesk_theme';
@@ -121,9 +122,8 @@ test.each([
 });
 
 test('large text has its rows to itself, and a letter leads to its contacts', async () => {
-  const { style } = document.documentElement;
-  style.setProperty('--text-scale', '1.92');
-  onTestFinished(() => void style.removeProperty('--text-scale'));
+  textScale.change(1.92);
+  onTestFinished(() => textScale.change(1));
   addressBook = [...'ABCDEFGHJKLM'].map((letter) => [letter, `${letter}先生`, '13800000001']);
   open({ multiSelectMode: 'true' });
   await expect.poll(() => appNavigator.top?.hasEntered).toBe(true);
@@ -138,4 +138,8 @@ test('large text has its rows to itself, and a letter leads to its contacts', as
     const label = row.firstElementChild;
     expect(label?.scrollHeight).toBeLessThanOrEqual(label?.clientHeight ?? 0);
   }
+  // The phone's settings change while the app is open.
+  textScale.change(1);
+  await afterFrame();
+  expect(heading.getBoundingClientRect().top).toBe(top);
 });

@@ -1,4 +1,5 @@
-import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { RoleType } from '../../family/role_type';
 import { useRoute } from '../../toolkit/navigator/use_route';
 import { AssetIcon } from '../../ui/icons/asset_icon';
@@ -63,6 +64,7 @@ export function AddKinshipDialog({
   const error = isJudged ? validateNickname(role?.nickname ?? '', existNicks) : undefined;
   const [isFieldOpen, setFieldOpen] = useState(initRole !== undefined && !selected);
   const hasField = isFieldOpen || (!roles && enableCustomRoleType);
+  const field = useRef<HTMLDivElement>(null);
 
   useImperativeHandle(ref, () => ({
     validate() {
@@ -77,6 +79,12 @@ export function AddKinshipDialog({
     setJudged(isTyped);
     const isValid = !isTyped || validateNickname(nickname, existNicks) === undefined;
     onRoleChange?.({ nickname, roleType }, isValid);
+  };
+
+  const toggleField = () => {
+    flushSync(() => setFieldOpen(!isFieldOpen));
+    // With large text it opens below the screen's edge.
+    field.current?.scrollIntoView({ block: 'nearest' });
   };
 
   return (
@@ -105,13 +113,13 @@ export function AddKinshipDialog({
           type="button"
           className={styles.other}
           aria-expanded={isFieldOpen}
-          onClick={() => setFieldOpen(!isFieldOpen)}
+          onClick={toggleField}
         >
           <SubArrowTitle title="以上都不是" isExpanded={isFieldOpen} />
         </button>
       )}
       {hasField && (
-        <div className={styles.field}>
+        <div ref={field} className={styles.field}>
           <LimitedTextField
             value={selected ? '' : (role?.nickname ?? '')}
             onChange={(nickname) => {

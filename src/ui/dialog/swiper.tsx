@@ -1,4 +1,6 @@
 import { type UIEvent, useEffect, useRef, useState } from 'react';
+import { device } from '../../platform/device';
+import { useChanges } from '../../toolkit/use_changes';
 import { assetUrl } from '../asset_url';
 import styles from './swiper.module.css';
 
@@ -16,6 +18,7 @@ export function Swiper({ images, words = [] }: SwiperProps) {
   const strip = useRef<HTMLDivElement>(null);
   const [page, setPage] = useState(0);
   const [isHeld, setHeld] = useState(false);
+  const isTextLarge = useChanges(device, () => device.textScale >= 1.5);
 
   useEffect(() => {
     if (isHeld || matchMedia('(prefers-reduced-motion: reduce)').matches) return;
@@ -43,9 +46,12 @@ export function Swiper({ images, words = [] }: SwiperProps) {
           <img key={image} src={assetUrl(image)} alt={words[index] ?? ''} />
         ))}
       </div>
-      <p className={styles.words} aria-hidden="true">
-        {words[page]}
-      </p>
+      {/* What is written in a picture doesn't grow with the user's text size. */}
+      {isTextLarge && (
+        <p className={styles.words} aria-hidden="true">
+          {words[page]}
+        </p>
+      )}
       <div className={styles.marks}>
         {images.map((image, index) => (
           <span key={image} data-current={index === page || undefined} />
