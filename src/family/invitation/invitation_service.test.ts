@@ -102,6 +102,18 @@ test('a link that comes while the clipboard is read stays', async () => {
   expect(getCodes()).toEqual(['link', 'link']);
 });
 
+test('a copied code is gone once it is declined, though the clipboard is slow to tell it again', async () => {
+  copied = 'TQL:code';
+  server.answers[byCode] = invite('a');
+  service.clearInvitation(await service.currentInviteInfoByCode());
+  vi.mocked(clipboard.readText).mockImplementationOnce(async () => {
+    const text = copied;
+    await new Promise((resolve) => setTimeout(resolve));
+    return text;
+  });
+  expect(await service.currentInviteInfoByCode({ reCheckClipboard: true })).toBeUndefined();
+});
+
 test('who declines one invitation is still asked about that of a newer link', async () => {
   openLink('first');
   server.answers[byCode] = invite('a');

@@ -62,10 +62,13 @@ export class InviteCodes {
   }
 
   /** Another text changes nothing: on the way to the login the user copies an SMS code. */
-  async #readClipboard() {
+  async #readClipboard(): Promise<void> {
     // The browser may ask the user first, and a login doesn't wait for the answer.
     this.#hasReadClipboard = true;
+    const cleared = this.#cleared;
     const copied = await clipboard.readText();
+    // It may have been read before the clipboard was cleared, and answered after that.
+    if (cleared !== this.#cleared) return this.#readClipboard();
     const text = copied.startsWith(prefix) ? copied.slice(prefix.length) : '';
     if (text && text !== this.#cleared) preferences.set(getKey('pasted'), text);
   }
