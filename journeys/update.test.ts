@@ -10,14 +10,13 @@ test('an app that is open during an update still opens pages, and starts as the 
   const outDir = mkdtempSync(join(tmpdir(), 'album-'));
   onTestFinished(() => rmSync(outDir, { recursive: true }));
   cpSync(inject('outDir'), outDir, { recursive: true });
-  // The build is 40 days old, and has replaced one of 50.
+  // The build is 40 days old. Beside it lie code of an older one and a picture.
   const assets = join(outDir, 'assets');
-  const older = join(assets, 'older.js');
-  cpSync(join(outDir, 'app.html'), older);
+  const older = ['older-12345678.js', 'older.png'].map((name) => join(assets, name));
+  for (const path of older) cpSync(join(outDir, 'app.html'), path);
   for (const name of readdirSync(assets)) {
-    const path = join(assets, name);
-    const time = Date.now() / 1000 - (path === older ? 50 : 40) * 86_400;
-    utimesSync(path, time, time);
+    const time = Date.now() / 1000 - (name.startsWith('older') ? 50 : 40) * 86_400;
+    utimesSync(join(assets, name), time, time);
   }
   const server = await serveBuild(outDir);
   onTestFinished(server.close);
@@ -26,7 +25,7 @@ test('an app that is open during an update still opens pages, and starts as the 
   expect(await isOld()).toBe(true);
 
   buildApp(outDir);
-  expect(existsSync(older)).toBe(false);
+  expect(older.map((path) => existsSync(path))).toEqual([false, true]);
   await openPage(phone, '/flarn/flarnPage');
   await app.getByRole('button', { name: 'Sent Event to Native' }).waitFor();
   await phone.reload();

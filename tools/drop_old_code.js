@@ -13,9 +13,10 @@ export function dropOldCode() {
     name: 'drop-old-code',
     writeBundle({ dir = '' }) {
       const folder = join(dir, 'assets');
-      const files = readdirSync(folder, { withFileTypes: true })
-        .filter((entry) => entry.isFile())
-        .map(({ name }) => join(folder, name))
+      const files = readdirSync(folder)
+        // What has no hash in its name is copied, on Windows with its old time.
+        .filter((name) => /-[\w-]{8}\.\w+$/.test(name))
+        .map((name) => join(folder, name))
         .map((path) => ({ path, time: statSync(path).mtimeMs }));
       // A build writes all its files anew. That of a month ago may have been in use until just now.
       const times = files.map(({ time }) => time).filter((time) => time < Date.now() - month);
