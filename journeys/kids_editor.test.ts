@@ -186,7 +186,7 @@ test('a family is removed during its first scan, and the next one gets a scan of
   await press(app, '确定');
   await createFamily('豆豆');
   // The backup may have had photos of the first family.
-  for (const error of takePageErrors()) expect(error).toMatch(/403|410/);
+  for (const error of takePageErrors()) expect(error).toContain('410');
   // The scan has found the first photos.
   const days = app.getByRole('heading', { name: /[天日]/ });
   await days.last().waitFor();

@@ -49,14 +49,14 @@ export async function openPhone(owner?: Owner, url = inject('url')) {
   });
   const phone = await context.newPage();
   phone.on('pageerror', (error) => errors.push(String(error)));
-  // A logout refuses what is still under way.
+  // Whoever logs out or leaves a family is refused what is still under way.
   let hasLeft = false;
   phone.on('request', (request) => {
-    hasLeft ||= request.url().endsWith('/phone/logout');
+    hasLeft ||= /\/(logout|family\/remove|members\/quit)(\?|$)/.test(request.url());
   });
   phone.on('console', (message) => {
     const text = message.text();
-    const isRefused = hasLeft && text.includes('status of 401');
+    const isRefused = hasLeft && /status of 40[13]/.test(text);
     if (message.type() === 'error' && !isRefused) errors.push(text);
   });
   await phone.goto(url);

@@ -76,8 +76,8 @@ export class MomentEdit extends ChangeNotifier<void> {
   }
 
   /**
-   * What the daily scan has found isn't offered again, whether or not it was published. Only who gives
-   * up after a failure has wanted it.
+   * What the daily scan has found isn't offered again, whether or not it was published. Whoever gives up
+   * after a failure still wants it.
    */
   close() {
     this.route.close();
