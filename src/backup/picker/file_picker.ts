@@ -3,7 +3,9 @@ import { filePickerNotifier } from '../../interactions/viewer/file_picker_notifi
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { openMomentModel } from '../../moments/engine/moment_stores';
+import { findMovedByTime } from '../../moments/engine/moved_medias';
 import type { MediaItem } from '../../moments/media/media_item';
+import { MomentUploadState } from '../../moments/queue/queue_state';
 import { getMediaKey } from '../../moments/stores/moment_model';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { UploadState } from '../../platform/host_api/upload_channel';
@@ -27,6 +29,8 @@ export class FilePicker extends ChangeNotifier<void> {
   readonly #isFirstPage: boolean;
   readonly #selectMedias: MediaItem[];
   readonly #initialMedias: readonly MediaItem[];
+  /** What the family has got from an iPhone before this one. */
+  #moved: ReadonlyMap<number | undefined, MediaItem> = new Map();
 
   constructor(
     private readonly route: Route,
@@ -40,8 +44,13 @@ export class FilePicker extends ChangeNotifier<void> {
     this.#initialMedias = [...selectMedias];
     const unfollow = momentNotifier.subscribe(() => this.notify());
     void route.result.then(unfollow);
-    // Soon after a start nobody knows yet what the backup has.
-    openMomentModel(familyItem.familyId ?? '').then(() => this.notify(), reportError);
+    this.#loadBackup().catch(reportError);
+  }
+
+  /** Soon after a start nobody knows yet what the backup has. */
+  async #loadBackup() {
+    this.#moved = await findMovedByTime(await openMomentModel(this.familyItem.familyId ?? ''));
+    this.notify();
   }
 
   get count() {
@@ -72,7 +81,9 @@ export class FilePicker extends ChangeNotifier<void> {
   /** That of its upload for this family, `notQueued` if there is none. */
   getUploadState(media: MediaItem) {
     const { familyId = '' } = this.familyItem;
-    return MomentManager.findMediaUploadStateByIdentifier(familyId, getMediaKey(media));
+    const state = MomentManager.findMediaUploadStateByIdentifier(familyId, getMediaKey(media));
+    if (state !== MomentUploadState.notQueued) return state;
+    return this.#moved.get(media.dateAdded)?.uploadInfo?.state ?? state;
   }
 
   /** What to tell the user who selects a media that the backup knows. */

@@ -1,12 +1,14 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyItem } from '../../family/family_item';
 import { MediaItem } from '../../moments/media/media_item';
 import { MomentModel } from '../../moments/stores/moment_model';
 import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
+import { device } from '../../platform/device';
 import { MediaType } from '../../platform/host_api/gallery_channel';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { connectTestHost } from '../../platform/test_host';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
@@ -88,6 +90,29 @@ test.each([
   await press(name);
   await expect.element(screen.getByRole('alert')).toHaveTextContent(words);
   await expect.element(screen.getByRole('button', { name: `完成(${count})` })).toBeVisible();
+});
+
+test('the user of a new iPhone sees what the last one has backed up', async () => {
+  device.change({ os: 'ios' });
+  onTestFinished(() => device.change({ os: 'android' }));
+  vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('new');
+  const moved = buildPhoto('/moved', UploadState.Uploaded);
+  Object.assign(moved, { clientId: 'old/1', localIdentifier: 'old', dateAdded: 1000 });
+  await new MomentModel(familyId).addMomentList([buildMoment(familyId, '2', [moved])]);
+  vi.mocked(JuxMediaPlugin.getMediasCount).mockResolvedValue({ result: 'success', count: 2 });
+  vi.mocked(JuxMediaPlugin.loadRecentMedias).mockResolvedValue({
+    result: 'success',
+    medias: [1000, 2000].map((date_added) => ({
+      media_type: MediaType.photo,
+      localIdentifier: `new ${date_added}`,
+      date_added,
+    })),
+  });
+  await showTestPage(() => 'Editor');
+  void openFilePicker(FamilyItem.of({ familyId }), []);
+  await expect.poll(getMarks).toHaveLength(1);
+  await press('选择照片1');
+  await expect.element(screen.getByRole('alert')).toHaveTextContent('当前选中文件已备份');
 });
 
 test('the viewer hears when the phone has fewer photos than it had', async () => {

@@ -23,6 +23,10 @@ const drawPhoto = connectWorker<PhotoToDraw, ImageBitmap>(
   () => new Worker(new URL('./photo_painter.ts', import.meta.url), { type: 'module' }),
 );
 
+/** On a canvas it would stand still. */
+const isGif = (file: Blob | HostFile) =>
+  file instanceof HostFile ? /\.gif$/i.test(file.path) : file.type === 'image/gif';
+
 /** No other thread can read what a host serves. Most hosts make it small enough for this one. */
 async function drawServed(file: HostFile, screen: Size, signal: AbortSignal) {
   const image = await loadImage(file, signal);
@@ -48,6 +52,10 @@ export function DrawnPhoto({ label, provider, onPiece, onEnd }: DrawnPhotoProps)
       const size = Math.ceil(Math.min(screen.width, screen.height));
       const file = await loadPhoto(provider, { signal, onPiece, size });
       if (signal.aborted) return;
+      if (isGif(file)) {
+        onEnd(false);
+        return;
+      }
       const photo = await (file instanceof HostFile
         ? drawServed(file, screen, signal)
         : drawPhoto({ file, screen }));

@@ -23,7 +23,7 @@ interface GalleryPhotoProps {
  * closes the viewer.
  */
 export function GalleryPhoto({ gallery, gestures, item, index, isCurrent }: GalleryPhotoProps) {
-  /** False for what can't be drawn in the pixels of the screen, such as an asset. */
+  /** False for what can't be drawn in the pixels of the screen, such as an asset or a GIF. */
   const [isDrawn, setDrawn] = useState<boolean>();
   const isResting = useChanges(gestures, () => isCurrent && gestures.isResting);
   const [isZoomed, setZoomed] = useState(false);

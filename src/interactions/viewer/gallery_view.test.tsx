@@ -420,6 +420,14 @@ test('what the host serves is loaded about as large as the screen, and whole onc
   await expect.poll(findWhole).toMatchObject({ naturalHeight: 3000 });
 });
 
+test('a GIF moves: the browser shows the file itself', async () => {
+  const gif = await fetch('data:image/gif;base64,R0lGODdhAQABAIAAAP///////ywAAAAAAQABAAACAkQBADs=');
+  await files.write('/temporary/moving.gif', await gif.blob());
+  await open(0, { itemCount: 1, galleryItems: [{ isLocal: true, url: '/temporary/moving.gif' }] });
+  const find = () => document.querySelector('[aria-current] img');
+  await expect.poll(find).toMatchObject({ naturalWidth: 1 });
+});
+
 /** A server whose photos come as slowly as the test wants. */
 function servePhotos() {
   const requests: { url: string; signal: AbortSignal; send: (piece: Uint8Array) => void }[] = [];

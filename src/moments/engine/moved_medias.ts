@@ -9,11 +9,18 @@ import type { MomentModel } from '../stores/moment_model';
 // tells there which photo a media of the old phone is.
 
 /** Gives a function that tells whether a media was published from an iPhone before this one. */
-export async function findMoved() {
+async function findMoved() {
   const phoneId = device.isIos ? await JuxBaseframeworkPlugin.getXdvid() : undefined;
   // Its name begins with its phone.
   return ({ isNotEmpty, clientId }: MediaItem) =>
     Boolean(phoneId && isNotEmpty && clientId && !clientId.startsWith(`${phoneId}/`));
+}
+
+/** Gives what was published from an iPhone before this one, by the times of the photos and videos. */
+export async function findMovedByTime(model: MomentModel) {
+  const isMoved = await findMoved();
+  const medias = model.getMomentItems().flatMap(({ medias }) => medias.filter(isMoved));
+  return new Map(medias.map((media) => [media.dateAdded, media]));
 }
 
 /** A new phone may get its photos only in the days after the app's data. */

@@ -1,5 +1,5 @@
 import { openMomentModel } from '../../moments/engine/moment_stores';
-import { findMoved } from '../../moments/engine/moved_medias';
+import { findMovedByTime } from '../../moments/engine/moved_medias';
 import type { MediaItem } from '../../moments/media/media_item';
 import { ScanFlowModel } from './scan_flow_model';
 
@@ -12,9 +12,6 @@ export async function findKnownMedias(familyId: string) {
   const published = await openMomentModel(familyId);
   const isPublished = await published.findKnown();
   const isWaiting = await ScanFlowModel.findKnown(familyId);
-  const isMoved = await findMoved();
-  const moved = published.getMomentItems().flatMap(({ medias }) => medias.filter(isMoved));
-  const movedTimes = new Set(moved.map(({ dateAdded }) => dateAdded));
-  return (media: MediaItem) =>
-    isPublished(media) || isWaiting(media) || movedTimes.has(media.dateAdded);
+  const moved = await findMovedByTime(published);
+  return (media: MediaItem) => isPublished(media) || isWaiting(media) || moved.has(media.dateAdded);
 }
