@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { choose } from './panel';
+import { press } from './phone';
 import { publishMoments } from './publish_moments';
-import { createFamily } from './shared_album';
+import { createFamily, openAlbum } from './shared_album';
 import { openTimeline } from './timeline_page';
 
 test('what the mother publishes shows by itself, also what the phone has missed', async () => {
@@ -48,4 +49,35 @@ test('what the mother publishes shows by itself, also what the phone has missed'
   await app.getByText('关着14.').waitFor();
   // Not one for each moment.
   expect(pages).toBeLessThan(5);
+});
+
+test('what the mother changes just before the app ends shows after the next start', async () => {
+  const { mother, familyId } = await createFamily(['13390000003', '13390000004']);
+  await publishMoments(mother, familyId, [{ text: '早上', photos: 1, time: Date.now() }]);
+  const { phone, app } = await openAlbum(mother);
+  const moment = app.getByRole('article');
+  /** Does something of which the server's answer doesn't reach the app. */
+  const endAfter = async (call: string, change: () => Promise<void>) => {
+    const done = new Promise<void>((resolve) => {
+      void phone.route(call, (route) => void route.fetch().then(() => resolve()));
+    });
+    await change();
+    await done;
+    await phone.reload();
+  };
+
+  await endAfter('**/interactions/comment?*', async () => {
+    await moment.getByRole('button', { name: '评论' }).click();
+    await app.getByRole('textbox').fill('真好看');
+    await press(app, '发送');
+  });
+  await moment.getByText('真好看').waitFor();
+
+  await endAfter('**/moment/edit?*', async () => {
+    await moment.getByRole('button', { name: '更多' }).click();
+    await press(app, '编辑');
+    await app.getByRole('textbox').fill('晚上');
+    await press(app, '发布');
+  });
+  await moment.getByText('晚上').waitFor();
 });

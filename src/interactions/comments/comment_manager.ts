@@ -1,4 +1,5 @@
 import { type Comment, Interactive } from '../../feed/base_item';
+import { followOwnChange } from '../../moments/cards/own_changes';
 import type { MomentItem } from '../../moments/media/moment_item';
 import type { ServerAnswer } from '../../shell/network/call_server';
 import type { HxmMessage } from '../../shell/plugins/hxm_message';
@@ -113,8 +114,9 @@ class FamilyComments {
 
   /** Changes of one moment go out one after the other, or a like would overtake its withdrawal. */
   async #change(moment: MomentItem, shown: Shown, send: () => Promise<ServerAnswer>) {
-    const { momentId } = moment;
-    const change = this.#send(moment, shown, send, this.#changes.get(momentId));
+    const { familyId = '', momentId } = moment;
+    const previous = this.#changes.get(momentId);
+    const change = followOwnChange(familyId, () => this.#send(moment, shown, send, previous));
     this.#changes.set(momentId, change);
     const { code } = await change;
     if (this.#changes.get(momentId) === change) this.#changes.delete(momentId);

@@ -1,6 +1,7 @@
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { callServer } from '../../shell/network/call_server';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
+import { followOwnChange } from '../cards/own_changes';
 
 /** Tells of each family about whose moments the server was asked without an answer. */
 export const lostAnswers = new ChangeNotifier<string>();
@@ -15,7 +16,8 @@ export async function callAboutMoments(
 ) {
   const phoneId = await JuxBaseframeworkPlugin.getXdvid();
   const query = { family_id: familyId, client_id: phoneId, ...options?.query };
-  const answer = await callServer(method, path, { ...options, query });
+  const call = () => callServer(method, path, { ...options, query });
+  const answer = await (method === 'get' ? call() : followOwnChange(familyId, call));
   const isAnswered = answer.code >= 0 && Number(answer.response?.status) < 500;
   if (!isAnswered) lostAnswers.notify(familyId);
   return { ...answer, isAnswered };

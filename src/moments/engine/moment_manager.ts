@@ -1,5 +1,6 @@
 import type { FamilyItem } from '../../family/family_item';
 import { LoggedOutError, zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
+import { findLostChange } from '../cards/own_changes';
 import type { FeedItem } from '../feed_item';
 import { MomentQueueEvent } from '../queue/moment_queue_notifier';
 import { MomentQueueActiveState, MomentUploadState } from '../queue/queue_state';
@@ -88,8 +89,10 @@ export const MomentManager = {
       throw error;
     }
     for (const { familyId } of families) {
+      if (!familyId) continue;
       // The others are fine, and the next call tries again.
-      if (familyId) await openMomentModel(familyId).catch(reportError);
+      await openMomentModel(familyId).catch(reportError);
+      await findLostChange(familyId);
     }
     setTimeout(() => UploadSwitchConfig.appStart(), startDelay);
   },
