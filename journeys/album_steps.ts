@@ -35,6 +35,16 @@ export function readAlbum() {
   };
 }
 
+/** Gives for whom the button publishes, or nothing if it is about to change. */
+export function tapPublish() {
+  const [front, ...others] = readAlbum().names;
+  const buttons = [...document.querySelectorAll('button')];
+  const button = buttons.find(({ textContent }) => textContent === '发布');
+  if (!button || others.length > 0) return undefined;
+  button.click();
+  return front;
+}
+
 /** For whom the page on top would publish, by the names of the kids. */
 export function readPublisher() {
   const query = appNavigator.top?.name?.split('/flarn/filePickerPage?')[1];

@@ -150,19 +150,19 @@ export class AlbumWalk {
     await choose(this.phone, 'Photos', 'Allowed');
     const steps = await this.#load();
     const readPublisher = () => steps.evaluate((album) => album.readPublisher());
-    const [front = ''] = (await this.#read()).names;
-    await button.click();
+    const front = await steps.evaluate((album) => album.tapPublish());
     let publisher: string | null = null;
     const isDone = async () => {
+      // The server may only now tell that the family in front has gone. Then no page opens any more.
+      const isGone = !(await this.#read()).names.includes(front);
       publisher = await readPublisher();
-      // The server may only now tell that the family in front has gone.
-      return publisher === front || !(await this.#read()).names.includes(front);
+      return publisher === front || isGone;
     };
-    await expect.poll(isDone).toBe(true);
+    if (front) await expect.poll(isDone).toBe(true);
     if (publisher) await press(this.app, '取消');
     await expect.poll(readPublisher).toBe(null);
     await choose(this.phone, 'Photos', 'Never');
-    return `publish for ${front}`;
+    return front && `publish for ${front}`;
   }
 
   async #restart() {
