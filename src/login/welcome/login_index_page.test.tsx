@@ -112,7 +112,8 @@ test('an invitation that takes long to find comes later than the buttons', async
       answer = resolve;
     });
   openLink('slow');
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  // The page itself may take its time.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   try {
     await showTestPage(() => <LoginIndexPage />);
     await vi.advanceTimersByTimeAsync(2000);

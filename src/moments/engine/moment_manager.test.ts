@@ -311,13 +311,21 @@ test('what waits when the data moves to another iPhone is sent from there', asyn
   backup.failures.delete('/a');
   const medias = [{ media_type: MediaType.photo, date_added, localIdentifier: 'new/a' }];
   list.mockResolvedValue({ result: 'success', medias });
-  resume();
-  await expect.poll(() => getModel()?.getMediaItem('new/a')?.uploadInfo?.state).toBe(Uploaded);
+  // What is still at work hears of no return.
+  const getState = () => {
+    resume();
+    return getModel()?.getMediaItem('new/a')?.uploadInfo?.state;
+  };
+  await expect.poll(getState).toBe(Uploaded);
   expect(getFiles()).toEqual([['', '']]);
   // The other one doesn't come.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 8 * 86_400_000 });
   onTestFinished(() => void vi.useRealTimers());
-  resume();
+  const isDone = () => {
+    resume();
+    return getModel()?.getOpenMomentItems().length === 0;
+  };
+  await expect.poll(isDone).toBe(true);
   expect(await settle()).toEqual([['/a']]);
   expect(getModel()?.getMediaItem('new/a')).toBeDefined();
 });
