@@ -52,7 +52,8 @@ export class Files {
 
   /** The same for what families keep. Copies for strangers make way: they can be made again. */
   makeRoom(size = 0) {
-    if (!this.#isFree(reserve + size)) this.#clearCopies();
+    if (this.#isFree(reserve + size)) return;
+    this.#clearCopies();
     this.checkRoom(size);
   }
 

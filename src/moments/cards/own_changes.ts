@@ -19,7 +19,7 @@ export async function followOwnChange<Answer>(familyId: string, call: () => Prom
     counts.set(familyId, left);
     if (left === 0) preferences.remove(getKey(familyId));
   };
-  preferences.set(getKey(familyId), true);
+  if (!counts.get(familyId)) preferences.set(getKey(familyId), true);
   count(1);
   try {
     return await call();

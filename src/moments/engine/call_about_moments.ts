@@ -17,6 +17,7 @@ export async function callAboutMoments(
   const phoneId = await JuxBaseframeworkPlugin.getXdvid();
   const query = { family_id: familyId, client_id: phoneId, ...options?.query };
   const call = () => callServer(method, path, { ...options, query });
+  // Lists of moments are asked for by "post", too. That costs at most a look too many after a start.
   const answer = await (method === 'get' ? call() : followOwnChange(familyId, call));
   const isAnswered = answer.code >= 0 && Number(answer.response?.status) < 500;
   if (!isAnswered) lostAnswers.notify(familyId);
