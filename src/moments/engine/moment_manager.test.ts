@@ -317,8 +317,15 @@ test('what waits when the data moves to another iPhone is sent from there', asyn
     return getModel()?.getMediaItem('new/a')?.uploadInfo?.state;
   };
   await expect.poll(getState).toBe(Uploaded);
+  // The other one is looked for again and again.
+  const looks = list.mock.calls.length;
+  const countLooks = () => {
+    resume();
+    return list.mock.calls.length - looks;
+  };
+  await expect.poll(countLooks).toBeGreaterThan(1);
   expect(getFiles()).toEqual([['', '']]);
-  // The other one doesn't come.
+  // It doesn't come.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 8 * 86_400_000 });
   onTestFinished(() => void vi.useRealTimers());
   const isDone = () => {
