@@ -46,21 +46,28 @@ export async function finishMomentCreate(
   }
 }
 
+const searches = new Map<MomentItem, Promise<void>>();
+
 /**
  * Completes a moment of which only such medias are missing as the phone has lost before their upload,
  * or the family would never see the others.
  */
 export async function finishWithoutGone(moment: MomentItem) {
   if (findGone(moment).length === 0) return;
-  await momentsAtWork.hold([moment], async () => {
-    // Whoever was busy with it may have settled that.
-    const gone = findGone(moment);
-    const model = findMomentModel(moment.familyId ?? '');
-    if (gone.length === 0 || !model) return;
-    const found = await findOnThisPhone(model, gone);
-    if (found?.length === 0) await finishMomentCreate(moment, 'uploadDone', gone);
-    else if (found) await uploadAnew(model, moment, found);
-  });
+  // Each lost file asks for it, and the phone looks for all of them.
+  const search = searches.get(moment) ?? momentsAtWork.hold([moment], () => settleGone(moment));
+  searches.set(moment, search);
+  await search.finally(() => searches.delete(moment));
+}
+
+async function settleGone(moment: MomentItem) {
+  // Whoever was busy with it may have settled that.
+  const gone = findGone(moment);
+  const model = findMomentModel(moment.familyId ?? '');
+  if (gone.length === 0 || !model) return;
+  const found = await findOnThisPhone(moment, gone);
+  if (found?.length === 0) await finishMomentCreate(moment, 'uploadDone', gone);
+  else if (found) await uploadAnew(model, moment, found);
 }
 
 async function uploadAnew(model: MomentModel, moment: MomentItem, medias: readonly MediaItem[]) {

@@ -22,6 +22,7 @@ import { MomentModel } from '../stores/moment_model';
 import { buildPhoto, buildVideo } from '../stores/test_moments';
 import { QivUploader } from '../upload/qiv_uploader';
 import { UploadSwitchConfig } from '../upload/upload_switch_config';
+import { VogUploadStat } from '../upload/vog_upload_stat';
 import { takeUpLater } from './backup_control';
 import { MomentCmdManager } from './moment_cmd_manager';
 import { MomentFetcher } from './moment_fetcher';
@@ -290,27 +291,42 @@ test('a photo that the phone has lost keeps nobody waiting, and is no failure', 
   expect(results).not.toContain(false);
 });
 
-test('what waits when the data moves to another iPhone is sent from there', async () => {
+/** The app's data has come from another iPhone. Gives what lists the photos of this one. */
+function moveToIphone() {
   device.change({ os: 'ios' });
   onTestFinished(() => device.change({ os: 'android' }));
-  const date_added = 1_600_000_000_000;
-  const photos = ['/a', '/b'].map((path) =>
-    Object.assign(buildPhoto(path), {
-      clientId: `old${path}`,
-      localIdentifier: `old${path}`,
-      dateAdded: date_added,
-    }),
-  );
+  return vi.spyOn(JuxMediaPlugin, 'loadMediasWithOption');
+}
+
+const date_added = 1_600_000_000_000;
+
+/** One that was published from the last phone. All of them are of the same time. */
+const buildMoved = (path: string) =>
+  Object.assign(buildPhoto(path), {
+    clientId: `old${path}`,
+    localIdentifier: `old${path}`,
+    displayName: path,
+    dateAdded: date_added,
+  });
+
+/** The same photo as this phone lists it. */
+const listPhoto = (path: string) => ({
+  media_type: MediaType.photo,
+  localIdentifier: `new${path}`,
+  display_name: path,
+  date_added,
+});
+
+test('what waits when the data moves to another iPhone is sent from there', async () => {
+  const list = moveToIphone();
   const gone = { state: Failed, fail_code: 1 };
   for (const path of ['/a', '/b']) backup.failures.set(path, gone);
-  const list = vi.spyOn(JuxMediaPlugin, 'loadMediasWithOption');
   list.mockResolvedValue({ result: 'denied' });
-  await publish([build(...photos)]);
+  await publish([build(buildMoved('/a'), buildMoved('/b'))]);
   await expect.poll(() => list.mock.calls.length).toBeGreaterThan(0);
 
   backup.failures.delete('/a');
-  const medias = [{ media_type: MediaType.photo, date_added, localIdentifier: 'new/a' }];
-  list.mockResolvedValue({ result: 'success', medias });
+  list.mockResolvedValue({ result: 'success', medias: [listPhoto('/a')] });
   // What is still at work hears of no return.
   const getState = () => {
     resume();
@@ -335,6 +351,37 @@ test('what waits when the data moves to another iPhone is sent from there', asyn
   await expect.poll(isDone).toBe(true);
   expect(await settle()).toEqual([['/a']]);
   expect(getModel()?.getMediaItem('new/a')).toBeDefined();
+});
+
+test.each([
+  ['another moment has the same', ['/b']],
+  ['others were taken in the same second', ['/a', '/b']],
+])('on another iPhone a moment gets its own photo, though %s', async (_, paths) => {
+  backup.failures.set('/b', { state: Failed, fail_code: 1 });
+  moveToIphone().mockImplementation(async () => {
+    backup.failures.clear();
+    return { result: 'success', medias: paths.map(listPhoto) };
+  });
+  await publish([build(buildMoved('/a'), buildMoved('/b')), build(buildMoved('/b'))]);
+  expect(await settle()).toEqual([['/a', '/b'], ['/b']]);
+  const medias = getModel()
+    ?.getMomentItems()
+    .flatMap(({ medias }) => medias);
+  expect(medias?.map((media) => media.localIdentifier)).toEqual(['old/a', 'new/b', 'new/b']);
+});
+
+test('what another iPhone has and can not send is looked for only a few times', async () => {
+  const paths = Array.from({ length: 20 }, (_, index) => `/${index}`);
+  for (const path of paths) backup.failures.set(path, { state: Failed, fail_code: 1 });
+  const list = moveToIphone();
+  list.mockResolvedValue({ result: 'success', medias: paths.map(listPhoto) });
+  const countReport = vi.spyOn(VogUploadStat, 'statFile');
+  await publish([build(...paths.slice(10).map(buildMoved))]);
+  // Each photo fails once more after it was found.
+  const getState = () => momentQueue.currentActiveState(backup.familyId);
+  const follow = () => [countReport.mock.calls.length, getState()];
+  await expect.poll(follow).toEqual([20, waitFailConfirm]);
+  expect(list.mock.calls.length).toBeLessThan(50);
 });
 
 test.each<[string, (card: FeedItem) => unknown]>([

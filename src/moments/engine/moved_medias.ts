@@ -3,6 +3,7 @@ import { preferences } from '../../platform/preferences';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import type { MediaItem } from '../media/media_item';
+import type { MomentItem } from '../media/moment_item';
 import type { MomentModel } from '../stores/moment_model';
 
 // On another iPhone, to which the app's data has moved, all photos have other identifiers. Only its time
@@ -27,26 +28,29 @@ export async function findMovedByTime(model: MomentModel) {
 const arrivalTime = 7 * 86_400_000;
 
 /**
- * Gives those of the old phone's medias that this one has, too, with their new identifiers. There is no
- * answer while the phone doesn't show its photos, or may still get them.
+ * Gives those of the moment's lost medias that have moved to this phone, with their new identifiers. There
+ * is no answer while the phone doesn't show its photos, or may still get them.
  */
-export async function findOnThisPhone(model: MomentModel, medias: readonly MediaItem[]) {
+export async function findOnThisPhone(moment: MomentItem, lost: readonly MediaItem[]) {
   const found: MediaItem[] = [];
-  const moved = medias.filter(await findMoved());
+  const moved = lost.filter(await findMoved());
   for (const media of moved) {
-    const { dateAdded: time = 0, mediaType } = media;
+    const { dateAdded: time = 0, mediaType, displayName } = media;
     const answer = await JuxMediaPlugin.loadMediasWithOption({
       startTime: (time + 1) / 1000,
       endTime: (time - 1) / 1000,
     });
-    if (answer?.result !== 'success') return undefined;
-    const isTaken = (id: string) =>
-      model.getMediaItem(id) || found.some(({ localIdentifier }) => localIdentifier === id);
-    const other = answer.medias?.find(
-      ({ date_added, media_type, localIdentifier: id }) =>
-        date_added === time && media_type === mediaType && id && !isTaken(id),
+    if (answer?.result !== 'success') return found.length > 0 ? found : undefined;
+    const others = (answer.medias ?? []).filter(
+      ({ date_added, media_type }) => date_added === time && media_type === mediaType,
     );
-    if (!other) continue;
+    const ids = moment.medias.map(({ localIdentifier }) => localIdentifier);
+    // This phone has it, and yet can't send it.
+    if (others.some(({ localIdentifier: id }) => id === media.localIdentifier)) continue;
+    // Some cameras know only the second. Then the name tells more.
+    const free = others.filter(({ localIdentifier: id }) => !ids.includes(id));
+    const other = free.find(({ display_name }) => display_name === displayName) ?? free[0];
+    if (!other?.localIdentifier) continue;
     media.localIdentifier = other.localIdentifier;
     found.push(media);
   }
