@@ -83,6 +83,18 @@ test('likes and comments are whole in each answer and on the card', async () => 
   expect(await oma.call(`POST ${comment}`, place, { content: ' ' })).toMatchObject({ code: 400 });
 });
 
+test('a comment that is sent again after a lost answer is there once, and told once', async () => {
+  const { mama, oma, friend, place, countNotices } = await openTalk();
+  const say = async (phone: Phone, client_id?: string) => {
+    const { data } = await phone.call(`POST ${comment}`, place, { content: '哈哈', client_id });
+    return data.comments.length;
+  };
+  expect([await say(oma, 'a'), await say(oma, 'a')]).toEqual([1, 1]);
+  expect(await countNotices(mama)).toMatchObject({ unread_count: 1 });
+  // Others have ids of their own, and older apps none.
+  expect([await say(friend, 'a'), await say(oma), await say(oma)]).toEqual([2, 3, 4]);
+});
+
 test('whoever has left is still called as the family knew them, until they are back', async () => {
   const { mama, oma, friend, card, family, say, load, join, countNotices } = await openTalk();
   await say(oma, 'a');

@@ -3,7 +3,7 @@ import { item, record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import { getMember } from './caller';
 import type { Family, Member } from './families';
-import type { Talk } from './interactions';
+import type { Comment, Talk } from './interactions';
 import { showTalk } from './moment_cards';
 import { isThere } from './moments';
 import { Refusal, read, succeed } from './requests';
@@ -16,9 +16,11 @@ class AnsweredComment extends record({ commentId: text('store_msg_id') }) {}
 class CommentRequest extends record({
   content: text('content'),
   answered: item('parent_msg', () => AnsweredComment),
+  clientId: text('client_id'),
 }) {}
 
 const maxLetters = 10_000;
+const maxIdLetters = 200;
 
 /** All comments of a moment, as they are kept. Each card brings them along, and a page has 20 cards. */
 const maxLettersOfMoment = 200_000;
@@ -38,15 +40,20 @@ export function addInteractionRoutes(api: FastifyInstance, album: Album) {
   );
 
   api.post(comments, async (request) => {
-    const { content, answered } = read(CommentRequest, request.body, 'content');
+    const { content, answered, clientId } = read(CommentRequest, request.body, 'content');
     if (!content.trim() || content.length > maxLetters) {
       throw new Refusal(400, `A comment has 1 to ${maxLetters} letters`);
     }
+    if (clientId && clientId.length > maxIdLetters) throw new Refusal(400, 'No id is so long');
     return change(request, (family, me, talk) => {
+      const isSame = (other: Comment) => other.uid === me.uid && other.clientId === clientId;
+      // Whoever has missed the answer sends it again.
+      if (clientId && talk.comments.some(isSame)) return talk;
       if (JSON.stringify(talk.comments).length > maxLettersOfMoment) {
         throw new Refusal(400, 'No moment has so many comments');
       }
-      return interactions.comment(family, me, talk, content, answered?.commentId);
+      const sent = { clientId, text: content };
+      return interactions.comment(family, me, talk, sent, answered?.commentId);
     });
   });
 

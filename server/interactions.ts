@@ -5,6 +5,8 @@ import type { Notices } from './notices';
 
 export interface Comment {
   readonly commentId: string;
+  /** The phone's own id for it, unless an older app has sent it. */
+  readonly clientId?: string;
   readonly uid: string;
   readonly text: string;
   readonly createdAt: number;
@@ -48,12 +50,18 @@ export class Interactions {
   }
 
   /** An answer to a comment that somebody has just deleted stays, as a comment on the moment. */
-  comment(family: Family, me: Member, talk: Talk, text: string, answeredId?: string) {
+  comment(
+    family: Family,
+    me: Member,
+    talk: Talk,
+    sent: Pick<Comment, 'clientId' | 'text'>,
+    answeredId?: string,
+  ) {
     const answered = talk.comments.find(({ commentId }) => commentId === answeredId);
     const comment: Comment = {
+      ...sent,
       commentId: randomUUID(),
       uid: me.uid,
-      text,
       createdAt: Date.now(),
       answered: answered && { commentId: answered.commentId, uid: answered.uid },
     };

@@ -42,14 +42,15 @@ export const CommentFetcher = {
   unLike: (moment: MomentItem) =>
     callServer('delete', likePath, { query: getQuery(moment), body: {} }),
 
-  comment(moment: MomentItem, content: string, answered?: Comment) {
+  /** The server takes only one comment with the same id of the phone's. */
+  comment(moment: MomentItem, content: string, clientId: string, answered?: Comment) {
     const parent = answered && {
       store_msg_id: answered.commentId,
       send_user_id: answered.userId,
       send_nick_name: answered.userName,
       send_avatar: answered.userImage,
     };
-    const body = { content, parent_msg: parent ?? {} };
+    const body = { content, parent_msg: parent ?? {}, client_id: clientId };
     return callServer('post', commentPath, { query: getQuery(moment), body });
   },
 

@@ -112,9 +112,18 @@ test('a comment that fails leaves the one before it', async () => {
   );
   expect(await Promise.all(codes)).toEqual([0, 500]);
   expect(told).toEqual(Array(2).fill([ON_COMMENT_UPDATE, ['真棒', '会走了']]));
-  expect(server.requests[0]?.body).toBe(
-    '{"content":"会走了","parent_msg":{"store_msg_id":"a","send_user_id":"8","send_nick_name":"奶奶"}}',
+  expect(server.requests[0]?.body).toContain(
+    '{"content":"会走了","parent_msg":{"store_msg_id":"a","send_user_id":"8","send_nick_name":"奶奶"}',
   );
+});
+
+test('a comment keeps its id until the server has taken it, and the next one has another', async () => {
+  const answers = [undefined, { code: 0 }, undefined, undefined];
+  server.answers = { [commentCall]: () => answers.shift() };
+  for (const text of ['哈哈', '哈哈', '哈哈', '真棒'])
+    await CommentManager.postComment(moment, text);
+  const ids = server.requests.map(({ body }) => JSON.parse(String(body)).client_id);
+  expect(ids.map((id) => ids.indexOf(id))).toEqual([0, 0, 2, 3]);
 });
 
 test('a like that fails is taken back, also after a comment that has failed', async () => {

@@ -47,6 +47,8 @@ class FamilyComments {
   readonly #changes = new Map<string, Promise<Change>>();
   /** What was shown at the last tap on each moment's like that has no answer yet. */
   readonly #likes = new Map<string, Shown>();
+  /** Of each moment the last comment, until the server has taken it. */
+  readonly #unsent = new Map<string, { draft: string; clientId: string }>();
   /** By families, the number of the last request for what is unread. */
   readonly #counts = new Map<string, number>();
   #lastCount = 0;
@@ -96,7 +98,17 @@ class FamilyComments {
   }
 
   postComment(moment: MomentItem, message: string, answered?: Comment, comments: Comments = []) {
-    const send = () => CommentFetcher.comment(moment, message, answered);
+    const { momentId } = moment;
+    const draft = JSON.stringify([message, answered?.commentId]);
+    const send = async () => {
+      const last = this.#unsent.get(momentId);
+      // Sent again it is the same comment, as only the answer may have got lost.
+      const clientId = last?.draft === draft ? last.clientId : crypto.randomUUID();
+      this.#unsent.set(momentId, { draft, clientId });
+      const answer = await CommentFetcher.comment(moment, message, clientId, answered);
+      if (answer.code === 0) this.#unsent.delete(momentId);
+      return answer;
+    };
     return this.#change(moment, { comments }, send);
   }
 
