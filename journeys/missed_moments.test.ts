@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { choose } from './panel';
-import { press } from './phone';
+import { holdCalls, press } from './phone';
 import { publishMoments } from './publish_moments';
 import { createFamily, openAlbum } from './shared_album';
 import { openTimeline } from './timeline_page';
@@ -73,11 +73,15 @@ test('what the mother changes just before the app ends shows after the next star
   });
   await moment.getByText('真好看').waitFor();
 
+  // The first tap can come before what looks for such changes.
+  const release = await holdCalls(phone, '**/moment_manager-*');
   await endAfter('**/moment/edit?*', async () => {
     await moment.getByRole('button', { name: '更多' }).click();
     await press(app, '编辑');
     await app.getByRole('textbox').fill('晚上');
     await press(app, '发布');
   });
+  await press(app, '赞');
+  release();
   await moment.getByText('晚上').waitFor();
 });

@@ -4,34 +4,42 @@ import { MomentControllerManager } from './moment_controller_manager';
 /** So long after an answer the cards have it, also those in the cache. In milliseconds. */
 const savingTime = 1000;
 
-/** How many calls of each family are under way, or have only just been answered. */
-const counts = new Map<string, number>();
+const storedKey = 'families_with_own_changes';
 
-const getKey = (familyId: string) => `familyOwnChange_${familyId}`;
+/** The families whose cards may lack a change of this phone, as after an end of the app. */
+const outdated = new Set(preferences.getStringList(storedKey));
+
+/** The families of all calls that are under way, or have only just been answered. */
+const called: string[] = [];
+
+const save = () => preferences.set(storedKey, [...outdated, ...called]);
 
 /**
  * Calls the server to change a family's moments. Nobody tells this phone of what it has done itself, so
- * a mark stays if the app ends before its cards have the answer.
+ * it remembers the family until its cards have the answer.
  */
-export async function followOwnChange<Answer>(familyId: string, call: () => Promise<Answer>) {
-  const count = (change: number) => {
-    const left = (counts.get(familyId) ?? 0) + change;
-    counts.set(familyId, left);
-    if (left === 0) preferences.remove(getKey(familyId));
-  };
-  if (!counts.get(familyId)) preferences.set(getKey(familyId), true);
-  count(1);
+export async function followOwnChange<Answer extends { readonly code: number }>(
+  familyId: string,
+  call: () => Promise<Answer>,
+) {
+  called.push(familyId);
+  save();
   try {
-    return await call();
+    const answer = await call();
+    // The server may have done it all the same.
+    if (answer.code === -1) outdated.add(familyId);
+    return answer;
   } finally {
-    // A page that closes fails its calls, and lives on for a moment.
-    setTimeout(count, savingTime, -1);
+    setTimeout(() => {
+      called.splice(called.indexOf(familyId), 1);
+      save();
+    }, savingTime);
   }
 }
 
-/** After a start, has the timeline ask the server for what its cards may have missed so. */
+/** Has the timeline ask the server for what its cards may lack. */
 export async function findLostChange(familyId: string) {
-  if (counts.get(familyId) || !preferences.getBool(getKey(familyId))) return;
-  preferences.remove(getKey(familyId));
+  if (!outdated.delete(familyId)) return;
+  save();
   await MomentControllerManager.outdate(familyId);
 }
