@@ -13,6 +13,13 @@ test.each([
   expect(answer.statusCode).toBe(status);
 });
 
+test('the server answers no HEAD, for which it would read whole videos', async () => {
+  const { app } = await openAlbum();
+  const ask = async (method: 'GET' | 'HEAD') =>
+    (await app.inject({ method, url: '/invitation' })).statusCode;
+  expect([await ask('GET'), await ask('HEAD')]).toEqual([200, 404]);
+});
+
 test('two servers on the same data know the same, and so does the next one', async () => {
   const path = getTestPath('album.db');
   const [first, second] = [await openAlbum({}, path), await openAlbum({}, path)];

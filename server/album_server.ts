@@ -55,6 +55,8 @@ export async function createAlbumServer(dataPath: string, settings: Settings) {
   // Connections that browsers keep for later would hold up its end for more than a minute.
   const app: FastifyInstance = fastify({
     forceCloseConnections: true,
+    // No phone asks for the head of an answer, and whole videos would be read for it.
+    exposeHeadRoutes: false,
     // A proxy on this machine may bring HTTPS, which the links have to have, too.
     trustProxy: 'loopback',
   });

@@ -74,8 +74,13 @@ export class Files {
   }
 
   #clearCopies() {
-    rmSync(this.#copies, { recursive: true, force: true });
-    mkdirSync(this.#copies);
+    mkdirSync(this.#copies, { recursive: true });
+    for (const name of readdirSync(this.#copies)) {
+      const path = join(this.#copies, name);
+      // Somebody may be loading it, or have stopped doing so: its room would stay taken.
+      writeFileSync(path, '');
+      rmSync(path, { force: true });
+    }
   }
 
   /** Keeps a small file at once and gives its id. */

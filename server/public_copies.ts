@@ -54,14 +54,14 @@ export class PublicCopies {
     const copy = isVideo ? copyVideo : copyPicture;
     try {
       await copy(this.#files.getPath(fid), newPath, uid).catch((error) => {
-        if (!(error instanceof UselessFile)) throw new Refusal(503, String(error));
+        if (!(error instanceof UselessFile)) throw error;
         return writeFile(newPath, '');
       });
       await rename(newPath, path);
-    } catch (error) {
-      // The next request tries again.
+    } catch {
+      // It may have had to make way. The next request tries again.
       await rm(newPath, { force: true });
-      throw error;
+      throw new Refusal(503, 'The copy could not be made');
     } finally {
       this.#promised -= size;
     }

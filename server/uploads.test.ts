@@ -1,5 +1,14 @@
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, statfsSync, writeFileSync } from 'node:fs';
+import {
+  closeSync,
+  existsSync,
+  fstatSync,
+  openSync,
+  readdirSync,
+  readFileSync,
+  statfsSync,
+  writeFileSync,
+} from 'node:fs';
 import { Readable } from 'node:stream';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Commands } from './commands';
@@ -9,6 +18,7 @@ import { Files } from './files';
 import { Moments } from './moments';
 import { Phones } from './phones';
 import { getTestPath } from './test_album';
+import { Turns } from './turns';
 import { Uploads } from './uploads';
 
 vi.mock(import('node:fs'), { spy: true });
@@ -199,7 +209,35 @@ test('copies for strangers make way for what families keep', () => {
   const add = () => files.add({ type: 'image/png' }, content);
   add();
   expect(existsSync(copy)).toBe(true);
+  // Somebody has begun to load it, and reads no further.
+  const reader = openSync(copy, 'r');
+  onTestFinished(() => closeSync(reader));
   vi.mocked(statfsSync).mockReturnValueOnce({ ...statfsSync('.'), bavail: 1 });
   add();
   expect(existsSync(copy)).toBe(false);
+  expect(fstatSync(reader).size).toBe(0);
+});
+
+test('a video that the disk has no room for leaves it to photos', async () => {
+  const album = openUploads();
+  const { uploads } = album;
+  const photo = addMoment(album);
+  const room = 100 * 2 ** 20 + photo.size;
+  vi.mocked(statfsSync).mockReturnValue({ ...statfsSync('.'), bavail: room, bsize: 1 });
+  const { upload_id: film } = start(uploads, { ...photo, hash: 'film', size: 3 * photo.size });
+  await expect(uploads.write('mum', film, 0, cut(0))).rejects.toMatchObject({ statusCode: 507 });
+  const { upload_id: id } = start(uploads, photo);
+  expect(await uploads.write('mum', id, 0, cut(0))).toBe(photo.size);
+});
+
+test('a file is read once, however often its phone asks for the end', async () => {
+  vi.mocked(statfsSync).mockReset();
+  const album = openUploads();
+  const { uploads } = album;
+  const { upload_id: id } = start(uploads, addMoment(album));
+  await uploads.write('mum', id, 0, cut(0));
+  const turns = vi.spyOn(Turns.prototype, 'take');
+  const finish = () => uploads.finish('mum', id);
+  expect(await Promise.all([finish(), finish()])).toEqual([id, id]);
+  expect(turns).toHaveBeenCalledTimes(1);
 });

@@ -30,6 +30,7 @@ type UploadAlbum = Pick<Album, 'database' | 'families' | 'files' | 'moments'>;
  */
 export class Uploads {
   readonly #album: UploadAlbum;
+  readonly #finishing = new Map<string, Promise<string>>();
 
   constructor(album: UploadAlbum) {
     this.#album = album;
@@ -86,8 +87,19 @@ export class Uploads {
     }
   }
 
-  /** Makes a file of the moment out of what has come, once it is all there. */
+  /**
+   * Makes a file of the moment out of what has come, once it is all there. To read a long video takes
+   * seconds: whoever asks again meanwhile waits for the same.
+   */
   async finish(uid: string, id: string) {
+    this.#get(uid, id);
+    const finishing =
+      this.#finishing.get(id) ?? this.#finish(uid, id).finally(() => this.#finishing.delete(id));
+    this.#finishing.set(id, finishing);
+    return finishing;
+  }
+
+  async #finish(uid: string, id: string) {
     const { size, hash, type } = this.#get(uid, id);
     if (this.#album.files.get(id)) return id;
     const path = this.#album.files.getPath(id);
@@ -132,8 +144,9 @@ export class Uploads {
     for await (const chunk of piece.iterator({ destroyOnReturn: false })) {
       rest -= chunk.length;
       if (rest < 0) throw new Refusal(413, 'This is more than was announced');
-      // Many phones may send at once, and fill the disk while a piece comes.
-      this.#album.files.makeRoom();
+      // Many phones may send at once, and fill the disk while a piece comes. A video that doesn't fit
+      // would only take the room that others' photos need.
+      this.#album.files.makeRoom(rest);
       yield chunk as Buffer;
     }
   }
