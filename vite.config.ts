@@ -32,6 +32,8 @@ export default defineConfig({
     // An app that stays open during an update still loads the code of its own build.
     emptyOutDir: false,
     rolldownOptions: {
+      // A slow machine is no fault that a newcomer should read of.
+      checks: { bundlerTimings: false },
       input: ['index.html', 'app.html'],
       output: { codeSplitting: { groups } },
     },

@@ -16,7 +16,7 @@ import { shareInvitationLink } from './share_invitation_link';
 /** The family's members, and the ways to invite those whom it still lacks. */
 export function InvitationEdit({ info }: { info: InvitationInfo }) {
   const { family, members, openRoles } = info;
-  /** Filled and sent by the host's pages only. */
+  /** No view fills them so far. The host's event has them sent. */
   const [inviteRows] = useState<RelationshipEditInfo[]>([]);
   const send = useEffectEvent(() => sendInviteRows(family, inviteRows));
   useEffect(() => eventBus.on('EVENT_VOG_INVITATION_SEND_CLICK', () => send()), []);
