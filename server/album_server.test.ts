@@ -13,11 +13,10 @@ test.each([
   expect(answer.statusCode).toBe(status);
 });
 
-test('the server answers no HEAD, for which it would read whole videos', async () => {
+test('a link has a head for chats, and a video none, for which it would be read', async () => {
   const { app } = await openAlbum();
-  const ask = async (method: 'GET' | 'HEAD') =>
-    (await app.inject({ method, url: '/invitation' })).statusCode;
-  expect([await ask('GET'), await ask('HEAD')]).toEqual([200, 404]);
+  const ask = async (url: string) => (await app.inject({ method: 'HEAD', url })).statusCode;
+  expect([await ask('/invitation'), await ask('/files/1')]).toEqual([200, 404]);
 });
 
 test('two servers on the same data know the same, and so does the next one', async () => {

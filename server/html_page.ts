@@ -2,10 +2,12 @@ import type { FastifyReply } from 'fastify';
 
 declare module 'fastify' {
   interface FastifyContextConfig {
-    /** For a page that links on other sites may open. */
     isPublic?: boolean;
   }
 }
+
+/** For a page that links on other sites may open. Some chats ask for its head before they show the link. */
+export const publicPage = { config: { isPublic: true }, exposeHeadRoute: true };
 
 interface Page {
   /** A style sheet. */

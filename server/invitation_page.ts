@@ -3,7 +3,7 @@ import { kidsNameV2 } from '../src/family/kids_names';
 import { record, text } from '../src/toolkit/record';
 import type { Album } from './album';
 import { findMember } from './families';
-import { escapeHtml, sendPage } from './html_page';
+import { escapeHtml, publicPage, sendPage } from './html_page';
 import { getOrigin, read } from './requests';
 
 class PageRequest extends record({ code: text('code') }) {}
@@ -18,7 +18,7 @@ export function getInvitationUrl(request: FastifyRequest, code?: string) {
 
 /** What the link of an invitation opens: the way into the app. */
 export function addInvitationPage(app: FastifyInstance, { families }: Album) {
-  app.get('/invitation', { config: { isPublic: true } }, async (request, reply) => {
+  app.get('/invitation', publicPage, async (request, reply) => {
     const { code } = read(PageRequest, request.query);
     const send = (title: string, hint: string, ...more: string[]) =>
       sendPage(reply, {

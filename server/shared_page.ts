@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { Album } from './album';
 import { childHead } from './child_head';
-import { escapeHtml, sendPage } from './html_page';
+import { escapeHtml, publicPage, sendPage } from './html_page';
 import { limitRange } from './media_gateway';
 import type { Media, MomentFile } from './moment_medias';
 import { isThere, type Moment } from './moments';
@@ -22,7 +22,7 @@ export function addSharedPage(app: FastifyInstance, { files, moments }: Album) {
 
   app.get<{ Params: { code: string } }>(
     '/shared/:code',
-    { config: { isPublic: true } },
+    publicPage,
     async ({ params: { code } }, reply) => {
       const moment = moments.findShared(code);
       if (isThere(moment)) {
