@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPage } from './panel';
-import { openPhone, press, takePageErrors } from './phone';
+import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 
 /** A phone on which nobody has logged in, with the sample article. */
 async function openArticle() {
@@ -48,8 +48,7 @@ test('comments are read, liked and answered, also after the server was out of re
   await first.getByRole('button', { name: '回复' }).click();
   await app.getByRole('textbox', { name: '评论' }).fill('我也是');
   await app.getByRole('button', { name: '[捂嘴巴]' }).first().click();
-  await press(app, '发送');
-  await app.getByText('评论失败请重试').waitFor();
+  await pressAndHear(app, '发送', '评论失败请重试');
   expect(await first.getByText('我也是').count()).toBe(0);
   await phone.unrouteAll();
   for (const error of takePageErrors()) expect(error).toContain('net::ERR_FAILED');

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Owner } from './account';
 import { choose, openLink, openPage } from './panel';
-import { openPhone, press, takePageErrors } from './phone';
+import { openPhone, press, pressAndHear, takePageErrors } from './phone';
 import { publishMoments } from './publish_moments';
 
 /** Gives the address of a new moment, as links have it. */
@@ -71,8 +71,7 @@ test('a moment is liked from a link, answered from a notice, shared, and deleted
   await page.getByRole('button', { name: '说点什么' }).waitFor();
   await page.getByRole('button', { name: '更多' }).click();
   await press(app, '删除');
-  await press(app, '确定');
-  await app.getByText('记录删除成功').waitFor();
+  await pressAndHear(app, '确定', '记录删除成功');
   await page.getByRole('tab', { name: '小禾' }).waitFor();
   for (const place of [app, tablet.app]) {
     await expect.poll(() => place.getByText('会走路了').count()).toBe(0);

@@ -14,7 +14,8 @@ async function drag(phone: Page, tile: Locator, target: Locator) {
   };
   await moveTo(tile);
   await phone.mouse.down();
-  await phone.waitForTimeout(600);
+  const app = phone.frameLocator('iframe[title="禾苗册"]');
+  await app.locator('[data-held]').waitFor({ state: 'attached' });
   await moveTo(target);
   await phone.mouse.up();
 }
@@ -70,10 +71,10 @@ test('30 photos of three days are sorted, dated and described, and become the mo
   await app.getByRole('heading', { name: '共5条记录' }).waitFor({ state: 'detached' });
 
   const second = await openPhone(dad);
-  const answer = await second.phone.waitForResponse('**/api/1/vog/moment?*');
   await second.app.getByText('小禾会走路了').waitFor();
-  const { data } = (await answer.json()) as { data: { items: Card[] } };
-  const ids = data.items.map(({ id }) => id);
+  const timeline = `/1/vog/moment?family_id=${familyId}&method=down`;
+  const { items } = await dad.call<{ items: Card[] }>('GET', timeline);
+  const ids = items.map(({ id }) => id);
   const getStatuses = async () => (await getCards(ids)).map(({ status }) => status);
   await expect.poll(getStatuses).toEqual([1, 1, 1, 1, 1]);
   const cards = await getCards(ids);

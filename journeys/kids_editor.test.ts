@@ -58,7 +58,8 @@ test('the server gets what was in the square, of whatever photo', async () => {
     await openPicker();
     await press(app, name);
     await expect.poll(() => app.getByRole('button', { name: '确定' }).isEnabled()).toBe(true);
-    const view = await app.getByRole('img', { name: '所选照片' }).boundingBox();
+    const photo = app.getByRole('img', { name: '所选照片' });
+    const view = await photo.boundingBox();
     if (!view) throw new Error('There is no photo');
     const middle = { x: view.x + view.width / 2, y: view.y + view.height / 2 };
     await phone.mouse.move(middle.x, middle.y);
@@ -66,7 +67,9 @@ test('the server gets what was in the square, of whatever photo', async () => {
     await phone.mouse.down();
     await phone.mouse.move(middle.x + 60, middle.y + 300, { steps: 4 });
     await phone.mouse.up();
-    await phone.waitForTimeout(300);
+    // It goes back by itself as far as it has left the square open.
+    const sheet = photo.locator('..');
+    await expect.poll(() => sheet.evaluate((sheet) => sheet.getAnimations())).toEqual([]);
     const { x, width } = view;
     const clip = { x, width, y: middle.y - width / 2, height: width };
     return (await phone.screenshot({ clip })).toString('base64');

@@ -215,5 +215,8 @@ test('a login that the server has forgotten opens no stream', async () => {
   });
   new Push(new App(new EventLog()), new Server(settings), settings, account as unknown as Account);
   await expect.poll(() => account.refresh).toHaveBeenCalled();
+  // It would have its turn before this.
+  await new Promise((resolve) => setTimeout(resolve));
+  await navigator.locks.request('push', () => {});
   expect(TestStream.all).toEqual([]);
 });

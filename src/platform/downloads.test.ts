@@ -34,7 +34,8 @@ test('a file takes its place once it is whole, and goes only if that is asked fo
 });
 
 test('one that is stopped halfway says no more, and leaves what was there before', async () => {
-  const id = start({ body: '小禾', pause: '1000' });
+  // It would not be whole for long.
+  const id = start({ body: '小禾', pause: '25000' });
   const waiting = start({ body: '小豆' });
   await expect.poll(getLast).toBe('running');
   await Promise.all([waiting, id].map((each) => downloads.stop(each, { deletesFile: true })));

@@ -13,6 +13,7 @@ import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
 import { appRouter } from '../shell/router/router';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { showTestPage } from '../toolkit/navigator/show_test_page';
+import { hearToast } from '../ui/toast/hear_toast';
 import { endInvitation } from './invited/end_invitation';
 import { InvitedJoinedHandler } from './invited_joined_handler';
 import { MainPageStat } from './main_page_stat';
@@ -193,8 +194,7 @@ test('with families, one dialog after the other asks until the user has decided'
   await appNavigator.back();
   await tap('拒绝邀请', '取消');
   server.answers[join] = () => Response.json({ code: 51002 }, { status: 400 });
-  await tap('怎么称呼你', '确定');
-  await expect.element(screen.getByRole('alert')).toHaveTextContent('称呼与其他家庭成员重复');
+  await hearToast('称呼与其他家庭成员重复，请修改', () => tap('怎么称呼你', '确定'));
   server.answers[join] = { code: 0 };
   server.answers[byAccount] = { code: 0, data: [] };
   await tap('怎么称呼你', '确定');

@@ -1,6 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { cleanup, render } from 'vitest-browser-react';
+import { afterFrame } from '../platform/after_frame';
 import { files } from '../platform/files';
 import { folders } from '../platform/folders';
 import { lifecycle } from '../platform/lifecycle';
@@ -140,8 +141,10 @@ test('an address that can not be found gives an error, and so does one that send
 
   const getPlayers = followPlayers();
   await show({ url: '/test?head=600000', dataSourceType: 'network' });
-  await expect.poll(() => getPlayers().length).toBe(1);
+  // Each look that fails moves the clock on by the time until the next one.
+  await expect.poll(() => getPlayers().length, { interval: 0 }).toBe(1);
   vi.advanceTimersByTime(14_000);
+  await afterFrame();
   await expect.element(errorView).not.toBeVisible();
   vi.advanceTimersByTime(1000);
   await expect.element(errorView).toBeVisible();

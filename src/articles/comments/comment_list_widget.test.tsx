@@ -5,6 +5,7 @@ import { TestServer } from '../../family/test_server';
 import { takeErrors } from '../../platform/test_errors';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { ExtendListController } from '../../ui/extend_listview/extend_list_controller';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { CommentListWidget } from './comment_list_widget';
 import { CommentItem, CommentListResponse, ReplyItem } from './comment_records';
 import { CommentLikeAction, CommentLoadedAction } from './store/comment_actions';
@@ -89,8 +90,8 @@ test('a like counts at once, whatever the server counts, and stays when it fails
   await expect.poll(getLikes).toEqual(['6 true', '4 false']);
   await likes.last().click();
   await expect.poll(getLikes).toEqual(['6 true', '5 true']);
-  const sent = server.requests.slice(1).map(({ call, query }) => [call, query.comment_id]);
-  expect(sent).toEqual([
+  const getSent = () => server.requests.slice(1).map(({ call, query }) => [call, query.comment_id]);
+  await expect.poll(getSent).toEqual([
     ['POST /content/v1/comment/like', 'other'],
     ['POST /content/v1/comment/cancel_like', 'liked'],
     ['POST /content/v1/comment/like', 'liked'],
@@ -134,12 +135,10 @@ test('an answer stands first below its comment, and one that fails begins the ne
   const field = screen.getByRole('textbox');
   const send = screen.getByRole('button', { name: '发送' });
   await reply.click();
-  await send.click();
-  await expect.element(screen.getByText('不能发送空消息')).toBeVisible();
+  await hearToast('不能发送空消息', () => send.click());
   await field.click();
   await userEvent.keyboard('谢谢[[点赞]');
-  await send.click();
-  await expect.element(screen.getByText('评论失败请重试')).toBeVisible();
+  await hearToast('评论失败请重试', () => send.click());
 
   server.answers[replyCall] = { status: 0, data: { id: '2' } };
   await reply.click();

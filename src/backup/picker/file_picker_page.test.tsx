@@ -12,6 +12,7 @@ import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_pl
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { openFilePicker } from './open_file_picker';
 
 const photo = { path: '/photo', media_type: MediaType.photo };
@@ -87,8 +88,7 @@ test.each([
   ['选择视频5', '视频超过5分钟，暂不支持备份', 1],
 ])('the user hears what is special: %s, %s', async (name, words, count) => {
   await openFromEditor();
-  await press(name);
-  await expect.element(screen.getByRole('alert')).toHaveTextContent(words);
+  await hearToast(words, () => press(name));
   await expect.element(screen.getByRole('button', { name: `完成(${count})` })).toBeVisible();
 });
 
@@ -111,8 +111,7 @@ test('the user of a new iPhone sees what the last one has backed up', async () =
   await showTestPage(() => 'Editor');
   void openFilePicker(FamilyItem.of({ familyId }), []);
   await expect.poll(getMarks).toHaveLength(1);
-  await press('选择照片1');
-  await expect.element(screen.getByRole('alert')).toHaveTextContent('当前选中文件已备份');
+  await hearToast('当前选中文件已备份', () => press('选择照片1'));
 });
 
 test('the viewer hears when the phone has fewer photos than it had', async () => {

@@ -170,13 +170,14 @@ test('what is being looked at stays in its place when others above it are upload
     await afterFrame();
   }
   getDay().element().scrollIntoView({ block: 'center' });
-  const before = getDay().element().getBoundingClientRect().top;
+  const getTop = () => getDay().element().getBoundingClientRect().top;
+  const before = getTop();
   // As on an iPhone.
   scroller.style.overflowAnchor = 'none';
   const height = scroller.scrollHeight;
   upload(moments[0]);
   await expect.poll(() => scroller.scrollHeight).toBeLessThan(height - 200);
-  expect(getDay().element().getBoundingClientRect().top).toBeCloseTo(before, 0);
+  await expect.poll(getTop).toBeCloseTo(before, 0);
 });
 
 test('a backup is stopped only once the server has agreed', async () => {
@@ -277,6 +278,8 @@ test.each(['uploadQueuePage', 'scanConfirmPage', 'filePickerPage'])(
 test('once a scan has ended the user is asked about its finds', async () => {
   const { familyId } = await startRun([]);
   await openPage(familyId);
+  // By then it follows the scans.
+  await expect.poll(() => events).toEqual(['upload none']);
   vi.spyOn(ScanOpenHelper, 'hasPendingScanResult').mockResolvedValue(true);
   const isAsked = () => appNavigator.top?.name?.startsWith('/flarn/scanConfirmPage');
   scanDetectNotifier.onScanDetectStart('other');

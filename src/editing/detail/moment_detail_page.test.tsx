@@ -11,6 +11,7 @@ import { ULog } from '../../shell/plugins/ulog';
 import { momentEditor } from '../../timeline/card/edit_moment';
 import { MomentHandler } from '../../timeline/card/moment_handler';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { MomentDetailPage } from './moment_detail_page';
 
 const detailCall = 'GET /1/vog/moment/detail';
@@ -55,11 +56,11 @@ async function showPage(commentId?: string) {
   await expect.element(screen.getByText('会走路了')).toBeVisible();
 }
 
-/** An answer that comes when the test says so. */
+/** An answer that comes when the test says so, also to a call that is still on its way then. */
 function answerLater(call: string) {
   let give: (answer: unknown) => void = () => {};
-  server.answers[call] = () => new Promise((resolve) => (give = resolve));
-  return (answer: unknown) => give(answer);
+  server.answers[call] = new Promise((resolve) => (give = resolve));
+  return give;
 }
 
 test('the first like shows at once, goes out once, and is gone when it fails', async () => {
@@ -79,6 +80,8 @@ test('an answer that is older than a like does not take it off the page', async 
   const answer = answerLater(detailCall);
   momentNotifier.onMomentEdit('f', FeedItem.fromJson({ ...moment, content: '会跑了' }));
   await expect.element(screen.getByText('会跑了')).toBeVisible();
+  const countLoads = () => server.requests.filter(({ call }) => call === detailCall).length;
+  await expect.poll(countLoads).toBe(2);
   server.answers[detailCall] = succeed({ ...moment, content: '会跳了', interactives: [like] });
   server.answers[likeCall] = succeed({ interactives: [like] });
   await button('赞').click();
@@ -103,8 +106,7 @@ test('the comment of a notice is answered until that has worked', async () => {
     await screen.getByRole('textbox').fill('谢谢');
     await button('发送').click();
   };
-  await send();
-  await expect.element(toast).toHaveTextContent('评论失败请重试');
+  await hearToast('评论失败请重试', send);
   server.answers[commentCall] = succeed({});
   await send();
   await expect.element(button('说点什么')).toBeVisible();
@@ -166,8 +168,7 @@ test('the menu stays until the editor opens', async () => {
   const isBackingUp = vi.spyOn(MomentManager, 'isExistInUploadQueue').mockReturnValue(true);
   await showPage();
   await button('更多').click();
-  await button('编辑').click();
-  await expect.element(toast).toHaveTextContent('正在备份，暂不支持编辑');
+  await hearToast('正在备份，暂不支持编辑', () => button('编辑').click());
   isBackingUp.mockReturnValue(false);
   await button('编辑').click();
   await expect.element(button('编辑')).not.toBeInTheDocument();

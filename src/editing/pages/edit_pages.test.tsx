@@ -16,6 +16,7 @@ import { momentEditor } from '../../timeline/card/edit_moment';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { AppHook } from '../app_hook';
 
 new AppHook().onConfigureRoutes(appRouter);
@@ -56,8 +57,7 @@ test('while moments are published only back works, and a failure loses nothing',
   await diary.last().fill(' \n');
   await press('全部发布');
   expect(diary.first().element().closest('[inert]')).not.toBeNull();
-  await press('全部发布');
-  await expect.element(toast).toHaveTextContent('正在发布中，请稍等');
+  await hearToast('正在发布中，请稍等', () => press('全部发布'));
   await appNavigator.back();
   await press('取消');
   answers[0]?.(false);
@@ -93,8 +93,7 @@ test('finds whose publication has failed are still wanted', async () => {
   vi.spyOn(MomentManager, 'addMomentList').mockResolvedValue(false);
   await openFinds(day);
   await diary.fill('会走路了');
-  await press('发布');
-  await expect.element(toast).toHaveTextContent('发布失败，请重试');
+  await hearToast('发布失败，请重试', () => press('发布'));
   await press('返回');
   await press('确定');
   await awaitEnd();
@@ -174,6 +173,8 @@ test('what is written about a moment that another phone deletes stays until the 
     await expect.element(screen.getByText('说点什么')).toBeVisible();
     openCard();
     await expect.element(diary).toBeVisible();
+    // The editor can be seen a little before it follows its moment, and the back key.
+    await expect.poll(() => appNavigator.top?.guards).not.toEqual([]);
   };
 
   await openAbove();
@@ -205,8 +206,7 @@ test('whoever has been removed from the family hears so, and can copy what they 
   server.answers = { 'GET /1/vog/families': families };
   openCard();
   await diary.fill('早安，小禾');
-  await press('发布');
-  await expect.element(toast).toHaveTextContent('发布失败，请重试');
+  await hearToast('发布失败，请重试', () => press('发布'));
   tellFamilies({ code: 0, data: [] });
   await expect.element(toast).toHaveTextContent('你不是这个家庭的成员');
   await expect.element(diary).toHaveValue('早安，小禾');
@@ -220,8 +220,7 @@ test('the page of a published moment closes only once that is deleted', async ()
     await press('删除记录');
     await press('确定');
   };
-  await tryToDelete();
-  await expect.element(toast).toHaveTextContent('记录删除失败');
+  await hearToast('记录删除失败', tryToDelete);
   await expect.element(diary).toHaveValue('早安，小禾');
   server.answers[remove] = { status: 200, code: 0 };
   // Nothing would be left of it.

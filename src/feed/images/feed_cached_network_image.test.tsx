@@ -18,10 +18,12 @@ test('a picture fades in over its placeholder in its size, and is just there whe
   );
   const { container } = await render(image);
   const img = () => container.querySelector('img');
+  const onFade = vi.fn();
+  container.addEventListener('animationstart', onFade);
   expect(img()).toBeNull();
   expect(container.textContent).toBe('还没有');
   await expect.poll(() => img()?.src).toMatch(/&width=99&height=50$/);
-  expect(container.getAnimations({ subtree: true })).toHaveLength(2);
+  await expect.poll(() => onFade).toHaveBeenCalledTimes(2);
 
   await cleanup();
   const back = (await render(image)).container;

@@ -371,20 +371,23 @@ test('a page that swaps its elements under a finger still turns', async () => {
 test('a tap that stops a gliding photo leaves the viewer open, and the next one closes it', async () => {
   const gallery = await open(1);
   const element = await findPhoto();
-  zoom(element);
-  zoom(element);
+  const middle = { clientX: innerWidth / 2, clientY: innerHeight / 2 };
+  element.dispatchEvent(new WheelEvent('wheel', { deltaY: -600, bubbles: true, ...middle }));
+  const slowDown = () => {
+    for (const animation of document.getAnimations()) animation.playbackRate = 0.01;
+  };
+  // Or it could rest before the tap comes.
+  addEventListener('touchend', slowDown, { once: true });
   await trace([
-    [180, 300],
-    [180, 320],
-    [180, 350],
-    [180, 380],
-    [180, 410],
+    [100, 400],
+    [120, 400],
+    [140, 400],
+    [160, 400],
+    [180, 400],
   ]);
   for (const isOpen of [true, false]) {
-    await touch('touchStart', [[180, 400]]);
-    await touch('touchEnd');
-    await new Promise((resolve) => setTimeout(resolve, 50));
-    await expect.poll(() => gallery.route?.isOpen).toBe(isOpen);
+    await screen.elementLocator(document.body).click({ position: { x: 180, y: 400 } });
+    expect(gallery.route?.isOpen).toBe(isOpen);
   }
 });
 
@@ -483,15 +486,16 @@ test('a photo counts as lost 15 seconds after its last piece', async () => {
   const errorChild = () => <p>Lost</p>;
   const galleryItems = [{ url: 'https://photos.test/1' }];
   const gallery = await open(0, { itemCount: 1, galleryItems, errorChild });
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   gallery.retryLoadCurrentImage();
-  await expect.poll(() => requests).toHaveLength(2);
+  // Each look that fails moves the clock on by the time until the next one.
+  await expect.poll(() => requests, { interval: 0 }).toHaveLength(2);
   const isLost = () => document.body.textContent.includes('Lost');
   for (const _ of [1, 2]) {
     vi.advanceTimersByTime(14_000);
     requests[1]?.send(new Uint8Array(1));
-    await afterFrame();
+    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
     expect(isLost()).toBe(false);
   }
   vi.advanceTimersByTime(15_000);

@@ -4,6 +4,7 @@ import { cdp, type Locator, page as screen, userEvent } from 'vitest/browser';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { LoginPage } from './login_page';
 import { LoginUI } from './login_ui';
 
@@ -47,8 +48,6 @@ const open = (props: ComponentProps<typeof LoginUI> = {}) =>
 
 /** Also where the button looks disabled. */
 const pressNext = () => nextButton.click({ force: true });
-const expectToast = (text: string) =>
-  expect.element(screen.getByRole('alert')).toHaveTextContent(new RegExp(`^${text}$`));
 
 const phoneNumber = '13800001234';
 const plain = { openId: '', loginType: 0 };
@@ -59,9 +58,8 @@ test('a phone number and the code that is sent there log in', async () => {
   await expect.element(phoneField).toHaveFocus();
   await expect.element(codeField).toBeDisabled();
   await userEvent.keyboard(phoneNumber);
-  await codeButton.click();
+  await hearToast('发送成功', () => codeButton.click());
   await expect.element(codeField).toHaveFocus();
-  await expectToast('发送成功');
 
   await userEvent.keyboard('1234');
   await pressNext();
@@ -109,8 +107,7 @@ test('a reviewer logs in by name and password', async () => {
   await open();
   await phoneField.fill('5550002222');
   await codeField.fill('1234');
-  await pressNext();
-  await expectToast('请输入手机号');
+  await hearToast('请输入手机号', pressNext);
   await codeField.fill('pass-word1');
   await pressNext();
   const account = { userName: '5550002222', password: 'pass-word1' };
@@ -126,14 +123,12 @@ test.each([
   answers = { sendSmsCode: answer };
   await open();
   await phoneField.fill(phoneNumber);
-  await codeButton.click();
-  await expectToast(text);
+  await hearToast(text, () => codeButton.click());
 });
 
 test('a failed login tells why, and waits for another code or number', async () => {
   await open();
-  await pressNext();
-  await expectToast('请输入手机号');
+  await hearToast('请输入手机号', pressNext);
   await phoneField.fill(phoneNumber);
   const failures: [answer: object | undefined, text: string][] = [
     [{ result: 3, statusCode: 3 }, '验证码错误'],
@@ -145,16 +140,14 @@ test('a failed login tells why, and waits for another code or number', async () 
     answers = { loginByMobile: answer };
     await codeField.fill(`123${index}`);
     await expect.element(codeField).toHaveAttribute('aria-invalid', 'false');
-    await pressNext();
-    await expectToast(text);
+    await hearToast(text, pressNext);
     await expect.element(codeField).toHaveAttribute('aria-invalid', 'true');
     await expect.element(nextButton).toHaveAttribute('aria-busy', 'false');
   }
 
   // A fifth digit changes nothing.
   await userEvent.type(codeField, '5');
-  await pressNext();
-  await expectToast('请输入验证码');
+  await hearToast('请输入验证码', pressNext);
   expect(calls).toHaveLength(failures.length);
 
   await phoneField.fill('13800005678');
@@ -169,8 +162,7 @@ test('a code that nobody has answered is not wrong, and can be sent again', asyn
   await codeField.fill('1234');
   for (const answer of [undefined, { result: 1, message: 'No network' }]) {
     answers = { loginByMobile: answer };
-    await pressNext();
-    await expectToast('登录失败');
+    await hearToast('登录失败', pressNext);
     await expect.element(nextButton).toHaveAttribute('aria-busy', 'false');
     await expect.element(codeField).toHaveAttribute('aria-invalid', 'false');
   }
@@ -206,15 +198,18 @@ test('the next code can be asked for after a minute, also when the app has slept
   await open();
   await phoneField.fill(phoneNumber);
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  // Each look that fails moves the clock on by the time until the next one.
+  const expectText = (text: string) =>
+    expect.element(codeButton, { interval: 0 }).toHaveTextContent(text);
   try {
-    await expect.element(codeButton).toHaveTextContent('获取验证码');
+    await expectText('获取验证码');
     await codeButton.click();
-    await expect.element(codeButton).toHaveTextContent('重新获取(60)');
+    await expectText('重新获取(60)');
     vi.advanceTimersByTime(2000);
-    await expect.element(codeButton).toHaveTextContent('重新获取(58)');
+    await expectText('重新获取(58)');
     vi.setSystemTime(Date.now() + 50_000);
     vi.advanceTimersByTime(1000);
-    await expect.element(codeButton).toHaveTextContent('重新获取(7)');
+    await expectText('重新获取(7)');
     await expect.element(codeButton).toBeDisabled();
 
     await screen.getByRole('button', { name: '清空手机号' }).click();

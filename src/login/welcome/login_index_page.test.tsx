@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { invitationService } from '../../family/invitation/invitation_service';
 import { TestServer } from '../../family/test_server';
@@ -82,44 +82,53 @@ test('a look-up counts unless a later one or a refusal has made it stale', async
   server.answers[byCode] = () => new Promise((resolve) => answers.push(resolve));
   const answer = async (lookUp: number, name: string) => {
     answers[lookUp]?.({ code: 0, data: { family_info: { kids: [{ nickname: name }] } } });
-    await new Promise((resolve) => setTimeout(resolve, 50));
+    for (let frame = 0; frame < 5; frame++) {
+      await new Promise(requestAnimationFrame);
+      await vi.advanceTimersByTimeAsync(10);
+    }
   };
+  // After two seconds the page would no longer wait. Each look that fails moves the clock on by the
+  // time until the next one.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const expectLookUps = (count: number) =>
+    expect.poll(() => answers, { interval: 0 }).toHaveLength(count);
 
   openLink('first');
   await showTestPage(() => <LoginIndexPage />);
-  await expect.poll(() => answers.length).toBe(1);
+  await expectLookUps(1);
   openLink('second');
-  await expect.poll(() => answers.length).toBe(2);
+  await expectLookUps(2);
   await answer(0, 'Ann');
+  // There is a newer code, which it looks up, too.
+  await expectLookUps(3);
   // There is nothing to tap before it is known what the page shows.
   expect(getButton('手机号登录').query()).toBeNull();
   await answer(1, 'Ben');
   await expect.element(screen.getByText('Ben')).toBeVisible();
+  await answer(2, 'Ann');
+  await expect.element(screen.getByText('Ben')).toBeVisible();
 
   comeBack();
-  await expect.poll(() => answers.length).toBe(3);
+  await expectLookUps(4);
   await getButton('关闭').click();
   await getButton('确定').click();
-  await answer(2, 'Ben');
+  await answer(3, 'Ben');
   await expect.element(screen.getByText('Ben')).not.toBeInTheDocument();
   expect(invitationService.loginInviteItem).toBeUndefined();
 });
 
 test('an invitation that takes long to find comes later than the buttons', async () => {
   let answer: (answer: unknown) => void = () => {};
-  new TestServer().answers[byCode] = () =>
-    new Promise((resolve) => {
-      answer = resolve;
-    });
+  new TestServer().answers[byCode] = new Promise((resolve) => {
+    answer = resolve;
+  });
   openLink('slow');
   // The page itself may take its time.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
-  try {
-    await showTestPage(() => <LoginIndexPage />);
-    await vi.advanceTimersByTimeAsync(2000);
-  } finally {
-    vi.useRealTimers();
-  }
+  onTestFinished(() => void vi.useRealTimers());
+  await showTestPage(() => <LoginIndexPage />);
+  await vi.advanceTimersByTimeAsync(2000);
   await expect.element(getButton('手机号登录')).toBeVisible();
   answer({ code: 0, data: { family_info: { kids: [{ nickname: 'Ann' }] } } });
   await expect.element(screen.getByText('Ann')).toBeVisible();
@@ -150,8 +159,9 @@ test.each([
     },
   });
   await showTestPage(() => <LoginIndexPage />);
-  await getButton('微信登录').click();
-  await expect.element(screen.getByText(text)).toBeVisible();
+  // A toast is soon gone again.
+  const told = expect.element(screen.getByText(text)).toBeVisible();
+  await Promise.all([told, getButton('微信登录').click()]);
   await expect.poll(() => tracked).toEqual(reports);
 });
 

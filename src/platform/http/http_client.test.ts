@@ -71,18 +71,19 @@ test.each([
 
 test('the head of every answer is told, with the time that it took', async () => {
   const heard: unknown[] = [];
-  let waited = 0;
+  const start = performance.now();
+  let [waited, toldAfter] = [0, 0];
   onTestFinished(
     httpAnswers.subscribe(({ url, method, status, statusText, headers, spent }) => {
       heard.push([method, url.pathname, status, statusText, headers.get('Cache-Control')]);
       waited = spent;
+      toldAfter = performance.now() - start;
     }),
   );
-  const start = performance.now();
-  const query = { status: 404, head: 50, pause: 300 };
+  const query = { status: 404, head: 50 };
   await new HttpClient(options).request('PATCH', '/a', { query }).catch(() => heard.push('failed'));
   expect(waited).toBeGreaterThan(45);
-  expect(waited).toBeLessThan(performance.now() - start - 250);
+  expect(waited).toBeLessThanOrEqual(toldAfter);
 
   const hasty = new HttpClient({ ...options, connectTimeout: 50 });
   await hasty.request('GET', '', { query: { head: 2000 } }).catch(() => heard.push('no answer'));

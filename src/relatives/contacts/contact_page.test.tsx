@@ -8,6 +8,7 @@ import { appRouter } from '../../shell/router/router';
 import { textScale } from '../../shell/text_scale';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { hearToast } from '../../ui/toast/hear_toast';
 import '../../ui/theme/tesk_theme';
 import { AppHook } from '../app_hook';
 
@@ -114,9 +115,7 @@ test.each([
   server.answers[invitations] = () => Response.json({ status: 400, data }, { status: 400 });
   open({ ...grandma, multiSelectMode: 'false' });
   const button = screen.getByRole('listitem').nth(1).getByRole('button');
-  // It is soon gone again.
-  const told = expect.element(screen.getByRole('alert')).toHaveTextContent(message);
-  await Promise.all([told, button.click()]);
+  await hearToast(message, () => button.click());
   await button.click();
   await expect.poll(getRows).toHaveLength(2);
 });
@@ -127,6 +126,7 @@ test('large text has its rows to itself, and a letter leads to its contacts', as
   addressBook = [...'ABCDEFGHJKLM'].map((letter) => [letter, `${letter}先生`, '13800000001']);
   open({ multiSelectMode: 'true' });
   await expect.poll(() => appNavigator.top?.hasEntered).toBe(true);
+  await expect.poll(getNames).not.toEqual([]);
   const letter = screen.getByRole('button', { name: 'D', exact: true });
   await letter.click();
   await afterFrame();

@@ -8,6 +8,7 @@ import { ULog } from '../../shell/plugins/ulog';
 import { appRouter } from '../../shell/router/router';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { hearToast } from '../../ui/toast/hear_toast';
 import '../../ui/theme/tesk_theme';
 import { AppHook } from '../app_hook';
 import { InvitedJoinedHandler } from '../invited_joined_handler';
@@ -56,6 +57,9 @@ async function fill(number: number, name: string) {
 }
 
 test('a family is created once, with the parent and the kids as they were entered', async () => {
+  const today = new Date(2024, 4, 15);
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 4, 15, 20) });
+  onTestFinished(() => void vi.useRealTimers());
   const click = vi.spyOn(createFamilyTrack, 'click');
   let answer = (_: unknown) => {};
   server.answers[create] = () => new Promise((resolve) => (answer = resolve));
@@ -64,10 +68,9 @@ test('a family is created once, with the parent and the kids as they were entere
   await submit.click();
   await submit.click();
   await expect.poll(() => getRequests()).toHaveLength(1);
-  const birthday = new Date().setHours(0, 0, 0, 0);
   expect(JSON.parse(String(getRequests()[0]?.body))).toEqual({
     role_type: 'father',
-    kids: [{ nickname: ' 小米 ', gender: 'F', borned_date: birthday }],
+    kids: [{ nickname: ' 小米 ', gender: 'F', borned_date: today.getTime() }],
   });
   expect(click.mock.calls.map(([name, { birthedited } = {}]) => name + birthedited)).toEqual([
     'register_clicktrue',
@@ -84,8 +87,7 @@ test('a failure is told, keeps all that was entered, and can be tried again', as
   await fill(1, '小米');
   for (const answer of [undefined, { code: 0 }, { code: 5, data: { family_id: '5' } }]) {
     server.answers[create] = answer;
-    await submit.click();
-    await expect.element(screen.getByText('创建失败')).toBeVisible();
+    await hearToast('创建失败', () => submit.click());
     await expect.element(submit).toHaveAttribute('aria-busy', 'false');
   }
   await expect.element(getName(1)).toHaveValue('小米');

@@ -12,6 +12,7 @@ import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
 import { PageController } from '../../toolkit/page_controller';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { InvitationTab } from './invitation_tab';
 
 const families = 'GET /1/vog/families';
@@ -127,8 +128,7 @@ test('a family whose members are unknown is not shown, and a failed switch says 
   await expect.element(getTitle('小米')).toBeVisible();
 
   server.answers[members] = undefined;
-  await switchTo('豆豆');
-  await expect.element(screen.getByRole('alert')).toHaveTextContent('网络异常，请重试');
+  await hearToast('网络异常，请重试', () => switchTo('豆豆'));
   await expect.element(getTitle('小米')).toBeVisible();
 });
 
@@ -172,8 +172,7 @@ test('only a link that was made counts as copied, and who stays in the chat app 
     [{ success: true, share_url: 'link' }, '邀请链接已复制到剪贴板，可粘贴分享给亲友'],
   ] as const) {
     share.mockImplementation(async (...[, , , , options]) => options?.callback?.(answer));
-    await box.click();
-    await expect.element(screen.getByRole('alert')).toHaveTextContent(words);
+    await hearToast(words, () => box.click());
   }
 
   hasChat.mockResolvedValue(true);

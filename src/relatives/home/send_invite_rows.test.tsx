@@ -6,6 +6,7 @@ import { RoleType } from '../../family/role_type';
 import { TestServer } from '../../family/test_server';
 import { appRouter } from '../../shell/router/router';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { sendInviteRows } from './send_invite_rows';
 
 const path = 'POST /1/vog/family/invitations';
@@ -28,8 +29,7 @@ const refuse = (data: object) => Response.json({ code: 51002, data }, { status: 
 
 test('a sent row changes its invitation from then on, after a failure it can be sent again', async () => {
   sendInviteRows(family, [row]);
-  await confirm();
-  await expect.element(screen.getByRole('alert')).toHaveTextContent('邀请失败');
+  await hearToast('邀请失败', confirm);
   const data = { invite_page_url: 'link', invitations: [{ invite_id: 'first' }] };
   server.answers[path] = { code: 0, data };
   await confirm();
@@ -48,8 +48,7 @@ test.each([
 ])('what is taken already is named: %j', async (refusal, words, phone) => {
   server.answers[path] = () => refuse(refusal);
   sendInviteRows(family, [row]);
-  await confirm();
-  await expect.element(screen.getByRole('alert')).toHaveTextContent(words);
+  await hearToast(words, confirm);
   await expect.element(screen.getByRole('dialog')).not.toBeInTheDocument();
   expect(row.phone).toBe(phone);
   expect(appRouter.pushWithParams).not.toHaveBeenCalled();

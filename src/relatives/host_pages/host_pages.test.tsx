@@ -5,6 +5,7 @@ import { clipboard } from '../../platform/clipboard';
 import { appRouter } from '../../shell/router/router';
 import { ThirdPartyAppHelper } from '../../shell/utils/third_party_app_helper';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { AppHook } from '../app_hook';
 import { checkFamily, join, refuse, startInvitations } from '../test_invitations';
 
@@ -45,8 +46,7 @@ test('each open role has its invitation, and a relative with any name stays one'
   expect(names).toEqual(['分享到亲友群', '奶奶', '爷爷', '闺蜜', '其他亲友']);
 
   // The server makes no link.
-  await getButton('分享到亲友群').click();
-  await expect.element(screen.getByRole('alert')).toHaveTextContent('邀请失败');
+  await hearToast('邀请失败', () => getButton('分享到亲友群').click());
   server.answers[byCode] = { code: 0, data: { invite_page_url: 'https://album.example/i' } };
   await getButton('其他亲友').click();
   await getButton('以上都不是').click();

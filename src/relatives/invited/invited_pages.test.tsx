@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyInviteItem } from '../../family/family_invite_response';
+import { FamilyModel } from '../../family/family_model';
 import { invitationService } from '../../family/invitation/invitation_service';
 import type { TestServer } from '../../family/test_server';
 import { appRouter } from '../../shell/router/router';
@@ -63,7 +64,8 @@ test('whoever has no call-name yet must choose one, and joins with the role of t
   await joinButton.click();
   await expectHome();
   expect(getJoined()).toEqual(['姥姥 m_grandma']);
-  // It would refuse what has just been accepted.
+  // Nothing refuses what has just been accepted. That would be there before this call.
+  await FamilyModel.getFamilies({ force: true });
   expect(getCalls()).not.toContain(refuse);
 });
 
@@ -150,7 +152,8 @@ test('an answer that comes after a logout closes no page of the next user', asyn
 
 test('the back key on the way to a family declines', async () => {
   openRolePage();
-  await expect.element(joinButton).toBeInTheDocument();
+  // The page can be seen a little before it takes the key.
+  await expect.poll(() => appNavigator.top?.guards).toHaveLength(1);
   await appNavigator.back();
   await expectHome();
   await expect.poll(() => getCalls()).toEqual([refuse]);

@@ -6,6 +6,7 @@ import { eventBus } from '../../shell/events/event_bus';
 import { appRouter } from '../../shell/router/router';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { AppHook } from '../app_hook';
 
 new AppHook().onConfigureRoutes(appRouter);
@@ -75,10 +76,12 @@ test('a parent removes a relative, and hears when that fails', async () => {
     await getButton('更多').click();
     await getButton('删除亲友').click();
     await expect.element(screen.getByText('奶奶将无法继续访问小米和豆豆的禾苗册')).toBeVisible();
-    await getButton('确定').click();
-    if (!words) break;
-    await expect.element(screen.getByRole('alert')).toHaveTextContent(words);
-    expect(refresh).not.toHaveBeenCalled();
+    const confirm = () => getButton('确定').click();
+    if (!words) await confirm();
+    else {
+      await hearToast(words, confirm);
+      expect(refresh).not.toHaveBeenCalled();
+    }
   }
   await expect.poll(() => appNavigator.top?.name).toBe('/');
   expect(refresh).toHaveBeenCalledOnce();
@@ -99,13 +102,11 @@ test('a name that no list knows keeps the relative what she was', async () => {
 
   // The other parent has just removed her: the list has to hear of it.
   server.answers[changeMember] = { code: 404 };
-  await save.click();
-  await expect.element(screen.getByRole('alert')).toHaveTextContent('保存失败，请稍后再试');
+  await hearToast('保存失败，请稍后再试', () => save.click());
   expect(refresh).toHaveBeenCalledOnce();
 
   server.answers[changeMember] = { code: 14007 };
-  await save.click();
-  await expect.element(screen.getByRole('alert')).toHaveTextContent('只能修改为同等级的角色');
+  await hearToast('只能修改为同等级的角色', () => save.click());
   server.answers[changeMember] = { code: 0 };
   await save.click();
   await expect.element(getButton('婆婆')).toBeVisible();

@@ -3,16 +3,18 @@ import { httpAnswers } from '../../platform/http/http_answers';
 import { connectTestHost } from '../../platform/test_host';
 import { callServer } from './call_server';
 
-let failures: unknown[];
+/** The paths whose calls were told as failures of the network. */
+let failed: string[];
 
 beforeEach(() => {
   vi.stubEnv('VITE_API_URL', '/test');
-  failures = [];
+  failed = [];
   const phone = connectTestHost();
   phone.handle('zq_account_plugin', () => 'any');
   phone.handle('jux_baseframework_plugin', () => null);
   phone.handle('zq.flarn.io/userTrack', (_, args) => {
-    failures.push((args as { params: unknown }).params);
+    const { params } = args as { params: { error_path: string } };
+    failed.push(new URL(params.error_path).pathname);
   });
 });
 
@@ -39,6 +41,6 @@ test('a call that its caller has ended is no network failure', async () => {
   expect(await ended).toMatchObject({ code: -1 });
 
   await callServer('get', '/failed', { query: { status: 500 } });
-  const failure = { error_path: `${location.origin}/test/failed` };
-  await expect.poll(() => failures).toMatchObject([failure]);
+  await expect.poll(() => failed).toContain('/test/failed');
+  expect(failed).not.toContain('/test/ended');
 });

@@ -121,6 +121,7 @@ test('the host encrypts what is sent and decrypts what comes back', async () => 
   expect(await builder.patch('', { data: { code: 7 } })).toMatchObject({ data: { code: 7 } });
   expect(fetch.mock.lastCall?.[1]?.body).toBe(btoa('{"code":7}'));
   expect(await builder.patch('', { data: 'no JSON' })).toBeUndefined();
+  await expect.poll(() => failures).toHaveLength(1);
 });
 
 test('a request goes to the environment of its moment, through the proxy of its building', async () => {

@@ -54,7 +54,8 @@ test('a change is followed for two frames, and a page that rests for none', asyn
 
 test('frames go on while something scrolls, and the page stays the same', async () => {
   getList().scrollTo({ top: 3000, behavior: 'smooth' });
-  expect(await rest()).toBeGreaterThan(5);
+  // One step alone would have two.
+  expect(await rest()).toBeGreaterThan(2);
   expect(roots.size).toBe(1);
 });
 

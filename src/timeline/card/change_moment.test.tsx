@@ -6,6 +6,7 @@ import { MomentManager } from '../../moments/engine/moment_manager';
 import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { ULog } from '../../shell/plugins/ulog';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { deleteMoment } from './delete_moment';
 import { editMoment, momentEditor } from './edit_moment';
 
@@ -33,8 +34,7 @@ test.each([
   deleteMoment(moment);
   await expect.element(screen.getByText('确定删除此记录？')).toBeVisible();
   expect(server.requests).toEqual([]);
-  await screen.getByRole('button', { name: '确定' }).click();
-  await expect.element(toast).toHaveTextContent(row.words);
+  await hearToast(row.words, () => screen.getByRole('button', { name: '确定' }).click());
   expect(server.requests[0]?.query).toMatchObject({ family_id: 'f', moment_id: 'm' });
 });
 

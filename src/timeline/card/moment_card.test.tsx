@@ -10,6 +10,7 @@ import { MomentManager } from '../../moments/engine/moment_manager';
 import { FeedItem, MomentStatus } from '../../moments/feed_item';
 import { canEditMoment } from '../../moments/published/can_edit_moment';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { hearToast } from '../../ui/toast/hear_toast';
 import { Toast } from '../../ui/toast/toast';
 import { BaseMomentContent } from './base_moment_content';
 import { linkReplies } from './link_replies';
@@ -83,8 +84,7 @@ test('a comment that fails stands in the next sheet of its moment, but not for a
   const field = screen.getByRole('textbox');
   await button('评论').click();
   await field.fill('会走路了');
-  await button('发送').click();
-  await expect.element(screen.getByRole('alert')).toHaveTextContent('评论失败请重试');
+  await hearToast('评论失败请重试', () => button('发送').click());
 
   await button('评论').click();
   await expect.element(field).toHaveTextContent('会走路了');

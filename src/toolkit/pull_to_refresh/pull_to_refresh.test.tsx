@@ -237,6 +237,11 @@ test('a list that springs back can be caught, without a tap on what lies there',
   await render(<List height={1000} />);
   getList().addEventListener('click', onClick);
   const top = getTop();
+  const slowDown = () => {
+    for (const animation of document.getAnimations()) animation.playbackRate = 0.01;
+  };
+  // Or it could be back before the next finger comes.
+  addEventListener('touchend', slowDown, { once: true });
   await swipe([100, 50], [100, 180]);
   await touch('touchStart', [100, 180]);
   const caught = getTop();

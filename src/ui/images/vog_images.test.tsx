@@ -105,7 +105,9 @@ test('another account loads its pictures anew', async () => {
   await expect.poll(() => getImage(view)).not.toBeNull();
   await logOut();
   expect(getImage(view)).not.toBeNull();
-  expect(getImage(await render(image))).toBeNull();
+  const anew = await render(image);
+  expect(getImage(anew)).toBeNull();
+  await expect.poll(() => getImage(anew)).not.toBeNull();
 });
 
 test('without an address nothing is asked for', async () => {

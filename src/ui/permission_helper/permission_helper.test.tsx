@@ -154,6 +154,7 @@ test('a permission that comes from the settings closes the confirmation too', as
   status = neverAskAgain;
   await openExplanation({ cancelConfirm: true });
   await press('去授权');
+  await expect.poll(() => calls.map(([method]) => method)).toEqual(['openSettings']);
   await press('取消');
   await expect.poll(getDialogs).toBe(2);
   status = granted;

@@ -23,7 +23,8 @@ test('a toast takes the place of the last one and stays for its own time', async
   Toast.show('first');
   vi.advanceTimersByTime(900);
   Toast.show('second', { duration: Toast.LENGTH_LONG });
-  await expect.poll(() => getTexts()).toEqual(['second']);
+  // Each look that fails moves the clock on by the time until the next one.
+  await expect.poll(() => getTexts(), { interval: 0 }).toEqual(['second']);
   vi.advanceTimersByTime(1900);
   expect(getTexts()).toEqual(['second']);
   vi.advanceTimersByTime(100);

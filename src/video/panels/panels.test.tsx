@@ -7,6 +7,7 @@ import { device } from '../../platform/device';
 import { connectTestHost } from '../../platform/test_host';
 import { clip } from '../test_videos';
 import { VideoManager } from '../video_manager';
+import { videoPlayerPlatform } from '../video_player_platform';
 import { VideoShellWidget } from '../views/video_shell_widget';
 import { FullPanel } from './full_panel';
 import { duration2String } from './media_util';
@@ -121,6 +122,8 @@ test('the controls stay as long as the keyboard is on them', async () => {
 
 test('the button plays and pauses', async () => {
   await show();
+  // The controls don't go before they are tapped.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await showControls.click();
   await play.click();
   await screen.getByRole('button', { name: '暂停' }).click();
@@ -174,15 +177,18 @@ test.each<[string, 'android' | 'ios', () => Promise<void>, unknown[], string | u
   };
   const timer = setInterval(note, 5);
   await act();
-  await act();
+  // The phone may have told its levels only after the first slides.
+  const getEnd = async () => {
+    await act();
+    return [calls.at(-1), levels.at(-1)];
+  };
+  await expect.poll(getEnd).toEqual([last, level]);
   clearInterval(timer);
   expect(calls.slice(0, 2)).toEqual([
     ['getVolume', null],
     ['getBrightness', null],
   ]);
   expect(calls.filter(([method]) => method.startsWith('get'))).toHaveLength(2);
-  expect(calls.at(-1)).toEqual(last);
-  expect(levels.at(-1)).toBe(level);
   expect(
     screen
       .getByText(/^\d+%$/)
@@ -200,13 +206,20 @@ test('in full screen a slide that starts on the seek bar is no seek, and a seek 
   await show(FullPanel);
   await showControls.click();
   await expect.element(seekBar).toBeVisible();
-  await drag(onBar(0.7), onBar(0.7, 80));
-  await expect.poll(() => calls).toContain('setVolume');
+  const slide = async () => {
+    await drag(onBar(0.7), onBar(0.7, 80));
+    return calls;
+  };
+  await expect.poll(slide).toContain('setVolume');
   expect(manager.controller.value.position).toBe(0);
+  // By its answer the phone has heard all that was said before.
+  const hearAll = () => videoPlayerPlatform.getCurrentVolumePercent();
+  await hearAll();
   const count = calls.length;
   await drag(onBar(0.7), onBar(0.2));
   await expect.poll(() => Math.round(manager.controller.value.position / 100)).toBe(20);
-  expect(calls).toHaveLength(count);
+  await hearAll();
+  expect(calls.slice(count)).toEqual(['getVolume']);
   expect(clicks).toEqual(['none']);
 });
 
