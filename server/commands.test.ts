@@ -74,9 +74,9 @@ test('a phone first hears what its families have done since it was connected las
   const url = await app.listen();
   const connect = async (phoneNumber: string, pos = '') => {
     const { ticket = '' } = (await logIn(phoneNumber)).credentials ?? {};
-    const { body } = await fetch(`${url}/phone/push?${new URLSearchParams({ ticket, pos })}`);
+    const stream = await fetch(`${url}/phone/push?${new URLSearchParams({ ticket, pos })}`);
     await post('/phone/logout', { ticket });
-    const heard = (await new Response(body).text()).match(/(?<=data: ).+/g) ?? [];
+    const heard = (await stream.text()).match(/(?<=data: ).+/g) ?? [];
     return heard.map((data) => JSON.parse(data));
   };
   const getIds = (messages: { data: string }[]) =>

@@ -29,7 +29,7 @@ test('who is invited by phone number sees the family, joins it once, and the inv
   const { app, post, openPhone, mama, family, invite } = await openFamily();
   const url = await app.listen();
   const { ticket } = mama.credentials;
-  const { body } = await fetch(`${url}/phone/push?ticket=${ticket}`);
+  const stream = await fetch(`${url}/phone/push?ticket=${ticket}`);
 
   const { data } = await invite(oma);
   const sent = { ...oma, phone_no: '138****0002', invite_id: expect.any(String) };
@@ -55,7 +55,7 @@ test('who is invited by phone number sees the family, joins it once, and the inv
   });
 
   await post('/phone/logout', { ticket });
-  const messages = (await new Response(body).text()).match(/(?<=data: ){.+/g) ?? [];
+  const messages = (await stream.text()).match(/(?<=data: ){.+/g) ?? [];
   expect(messages.map((message) => JSON.parse(message))).toMatchObject([
     { channelId: 'vog_notice', data: expect.any(String) },
   ]);

@@ -76,14 +76,14 @@ test('messages reach the phones of the account that sends them, until they log o
   };
   const push = (ticket?: string, more = {}) => post('/phone/push', { ...message, ...more, ticket });
 
-  const { body } = await fetch(`${url}/phone/push?ticket=${credentials?.ticket}`);
+  const stream = await fetch(`${url}/phone/push?ticket=${credentials?.ticket}`);
   expect(await push(credentials?.ticket)).toEqual({ phones: 1 });
   expect(await push(other.credentials?.ticket)).toEqual({ phones: 0 });
   expect(await push('guest')).toMatchObject({ status: 401 });
   const long = { data: 'x'.repeat(10_000) };
   expect(await push(credentials?.ticket, long)).toMatchObject({ status: 413 });
   await post('/phone/logout', { ticket: credentials?.ticket });
-  const heard = await new Response(body).text();
+  const heard = await stream.text();
   expect(heard.split('\n\n').filter((event) => event !== ':' && event)).toEqual([
     'event: place\ndata: 0',
     `data: ${JSON.stringify(message)}`,

@@ -58,10 +58,11 @@ export async function openMoments(dataPath?: string) {
   async function listen(...phones: Phone[]) {
     const url = await album.app.listen();
     const ends = phones.map(async ({ credentials: { ticket } }) => {
-      const { body } = await fetch(`${url}/phone/push?ticket=${ticket}`);
+      // Kept whole: once its response is forgotten, Node ends a body.
+      const stream = await fetch(`${url}/phone/push?ticket=${ticket}`);
       return async () => {
         await album.post('/phone/logout', { ticket });
-        const messages = (await new Response(body).text()).match(/(?<=data: ){.+/g) ?? [];
+        const messages = (await stream.text()).match(/(?<=data: ){.+/g) ?? [];
         return messages.map((message) => JSON.parse(message));
       };
     });
