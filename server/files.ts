@@ -112,7 +112,7 @@ export class Files {
     return join(this.#folder, fid);
   }
 
-  /** Where there may be a copy for strangers. It goes with the file, or when a server starts. */
+  /** Where a copy for strangers lies, until the file goes or it has to make way. */
   getCopyPath(fid: string) {
     return join(this.#copies, fid);
   }

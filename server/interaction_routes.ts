@@ -6,7 +6,7 @@ import type { Family, Member } from './families';
 import type { Comment, Talk } from './interactions';
 import { showTalk } from './moment_cards';
 import { isThere } from './moments';
-import { Refusal, read, succeed } from './requests';
+import { checkId, Refusal, read, succeed } from './requests';
 import { isParent } from './roles';
 
 class Place extends record({ momentId: text('moment_id'), commentId: text('msg_id') }) {}
@@ -20,7 +20,6 @@ class CommentRequest extends record({
 }) {}
 
 const maxLetters = 10_000;
-const maxIdLetters = 200;
 
 /** All comments of a moment, as they are kept. Each card brings them along, and a page has 20 cards. */
 const maxLettersOfMoment = 200_000;
@@ -44,7 +43,7 @@ export function addInteractionRoutes(api: FastifyInstance, album: Album) {
     if (!content.trim() || content.length > maxLetters) {
       throw new Refusal(400, `A comment has 1 to ${maxLetters} letters`);
     }
-    if (clientId && clientId.length > maxIdLetters) throw new Refusal(400, 'No id is so long');
+    checkId(clientId);
     return change(request, (family, me, talk) => {
       const isSame = (other: Comment) => other.uid === me.uid && other.clientId === clientId;
       // Whoever has missed the answer sends it again.

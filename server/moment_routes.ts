@@ -7,7 +7,7 @@ import { findMember, type Member } from './families';
 import { addsNothing } from './leave_room';
 import { showMoment } from './moment_cards';
 import { getRevision, isThere, type Moment, mayChange } from './moments';
-import { checkCount, checkNumber, Refusal, read, readList, succeed } from './requests';
+import { checkCount, checkId, checkNumber, Refusal, read, readList, succeed } from './requests';
 import { getSharedUrl } from './shared_page';
 
 class MediaRequest extends record({
@@ -48,7 +48,6 @@ const maxCards = 20;
 const maxMedias = 500;
 const maxBytesAtOnce = 10e6;
 const maxLetters = 100_000;
-const maxIdLetters = 200;
 
 /** The years 1716 to 2223 in epoch milliseconds. A moment's rank has no room for more. */
 const maxTime = 8e12;
@@ -149,7 +148,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
     checkCount(request.body, maxMoments);
     const sent = read(IdList, { ids: request.body }, 'ids');
     const ids = [...new Set(sent.ids.flatMap((id) => id ?? []))];
-    if (ids.some((id) => id.length > maxIdLetters)) throw new Refusal(400, 'No id is so long');
+    for (const id of ids) checkId(id);
     return database.transaction(() => {
       const { family, me } = getCaller(request);
       const names: string[] = [];
@@ -182,7 +181,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
   function getCaller(request: FastifyRequest) {
     const { family, me } = getMember(request, families);
     const { phoneId } = read(PhoneRequest, request.query);
-    if (phoneId && phoneId.length > maxIdLetters) throw new Refusal(400, 'No id is so long');
+    checkId(phoneId);
     return { family, me: { ...me, phoneId } };
   }
 
@@ -235,12 +234,9 @@ function readContent<Sent extends MomentRequest>(sent: Sent) {
     if (!file) throw new Refusal(400, 'A photo or video is missing');
     return file;
   });
-  const ids = [clientId, ...medias.map((media) => media.clientId ?? '')];
+  for (const id of [clientId, ...medias.map((media) => media.clientId)]) checkId(id);
   const isTooMuch =
-    medias.length > maxMedias ||
-    (text ?? '').length > maxLetters ||
-    ids.some((id) => id.length > maxIdLetters) ||
-    Math.abs(momentTime) > maxTime;
+    medias.length > maxMedias || (text ?? '').length > maxLetters || Math.abs(momentTime) > maxTime;
   if (isTooMuch) throw new Refusal(400, 'No moment has so much');
   return { ...sent, text, medias };
 }

@@ -9,7 +9,7 @@ import type { Album } from './album';
 import { addAvatar } from './avatar_routes';
 import type { Account, LoginAnswer, PhoneKeys } from './phone_api';
 import { expectPictures } from './pictures';
-import { checkName, checkNumber, getStorageUrl, Refusal, read } from './requests';
+import { checkId, checkName, checkNumber, getStorageUrl, Refusal, read } from './requests';
 import { SmsCodes } from './sms_codes';
 
 class SmsCodeRequest extends record({ phoneNumber: text('phoneNumber') }) {}
@@ -20,9 +20,8 @@ class LoginRequest extends record({
   thirdPartyToken: text('thirdPartyToken'),
 }) {}
 
-/** How many newcomers may be on their way, and how long the id of another service can be. */
+/** How many newcomers may be on their way. */
 const maxNewcomers = 1000;
-const maxIdLetters = 200;
 
 class ThirdPartyRequest extends record({
   loginType: integer('loginType'),
@@ -91,7 +90,7 @@ export function addPhoneRoutes(app: FastifyInstance, album: Album) {
 
   app.post('/phone/third_party_login', async (request): Promise<LoginAnswer> => {
     const sent = read(ThirdPartyRequest, request.body, 'loginType', 'openId');
-    if (sent.openId.length > maxIdLetters) throw new Refusal(400, 'No id is so long');
+    checkId(sent.openId);
     const otherId = `${sent.loginType}:${sent.openId}`;
     const account = accounts.findByLink(otherId);
     if (account) return logIn(account);

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { statSync } from 'node:fs';
 import { rename, rm, writeFile } from 'node:fs/promises';
+import { SharedRuns } from '../src/toolkit/shared_runs';
 import type { Files, StoredFile } from './files';
 import { copyPicture } from './pictures';
 import { UselessFile } from './program';
@@ -13,7 +14,7 @@ import { copyVideo } from './videos';
  */
 export class PublicCopies {
   readonly #files: Files;
-  readonly #making = new Map<string, Promise<void>>();
+  readonly #making = new SharedRuns<string, void>();
   /** How many bytes those will take that wait or are being written. */
   #promised = 0;
 
@@ -30,11 +31,7 @@ export class PublicCopies {
   async find(file: StoredFile, isVideo: boolean, uid: string) {
     const { fid } = file;
     if (this.#getSize(fid) === undefined) {
-      const making =
-        this.#making.get(fid) ??
-        this.#make(file, isVideo, uid).finally(() => this.#making.delete(fid));
-      this.#making.set(fid, making);
-      await making;
+      await this.#making.run(fid, () => this.#make(file, isVideo, uid));
     }
     const size = this.#getSize(fid);
     if (!size) return undefined;

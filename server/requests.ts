@@ -66,6 +66,11 @@ export function checkCount(sent: unknown, most: number, message = `At most ${mos
   if (Array.isArray(sent) && sent.length > most) throw new Refusal(400, message);
 }
 
+/** Refuses an id that no phone gives and that would only fill the disk. */
+export function checkId(id = '') {
+  if (id.length > 200) throw new Refusal(400, 'No id is so long');
+}
+
 /** Refuses a name that nobody has and that would only fill the disk. */
 export function checkName(name = '') {
   if (name.length > 100) throw new Refusal(400, '名字最多100个字');

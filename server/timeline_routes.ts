@@ -79,7 +79,7 @@ export function addTimelineRoutes(api: FastifyInstance, album: Album) {
         last_his_time: last,
         ...(count > 0 && {
           text: `家人发布了${count}条以前的记录`,
-          image: { url: newest.map((moment) => showPicture(moment)).find(Boolean)?.url },
+          image: { url: newest.map(showPicture).find(Boolean)?.url },
         }),
       },
     };

@@ -3,6 +3,7 @@ import { appendFileSync, statSync } from 'node:fs';
 import { open, stat } from 'node:fs/promises';
 import type { Readable } from 'node:stream';
 import { MomentStatus } from '../src/moments/feed_item';
+import { SharedRuns } from '../src/toolkit/shared_runs';
 import type { Album } from './album';
 import { findMember } from './families';
 import { measureMedia } from './measure_media';
@@ -30,7 +31,7 @@ type UploadAlbum = Pick<Album, 'database' | 'families' | 'files' | 'moments'>;
  */
 export class Uploads {
   readonly #album: UploadAlbum;
-  readonly #finishing = new Map<string, Promise<string>>();
+  readonly #finishing = new SharedRuns<string, string>();
 
   constructor(album: UploadAlbum) {
     this.#album = album;
@@ -92,15 +93,11 @@ export class Uploads {
    * seconds: whoever asks again meanwhile waits for the same.
    */
   async finish(uid: string, id: string) {
-    this.#get(uid, id);
-    const finishing =
-      this.#finishing.get(id) ?? this.#finish(uid, id).finally(() => this.#finishing.delete(id));
-    this.#finishing.set(id, finishing);
-    return finishing;
+    const upload = this.#get(uid, id);
+    return this.#finishing.run(id, () => this.#finish(uid, id, upload));
   }
 
-  async #finish(uid: string, id: string) {
-    const { size, hash, type } = this.#get(uid, id);
+  async #finish(uid: string, id: string, { size, hash, type }: Upload) {
     if (this.#album.files.get(id)) return id;
     const path = this.#album.files.getPath(id);
     const found = await inspect(path).catch((error) => {

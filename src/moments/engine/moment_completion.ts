@@ -1,5 +1,6 @@
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { retry } from '../../shell/utils/retry';
+import { SharedRuns } from '../../toolkit/shared_runs';
 import { MomentControllerManager } from '../cards/moment_controller_manager';
 import { type FeedItem, MomentStatus } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
@@ -46,7 +47,7 @@ export async function finishMomentCreate(
   }
 }
 
-const searches = new Map<MomentItem, Promise<void>>();
+const searches = new SharedRuns<MomentItem, void>();
 
 /**
  * Completes a moment of which only such medias are missing as the phone has lost before their upload,
@@ -55,9 +56,7 @@ const searches = new Map<MomentItem, Promise<void>>();
 export async function finishWithoutGone(moment: MomentItem) {
   if (findGone(moment).length === 0) return;
   // Each lost file asks for it, and the phone looks for all of them.
-  const search = searches.get(moment) ?? momentsAtWork.hold([moment], () => settleGone(moment));
-  searches.set(moment, search);
-  await search.finally(() => searches.delete(moment));
+  await searches.run(moment, () => momentsAtWork.hold([moment], () => settleGone(moment)));
 }
 
 async function settleGone(moment: MomentItem) {
