@@ -164,6 +164,11 @@ test('a phone that stops its backup takes back only what it was still to bring',
   const again = await mama.call('DELETE moment/multi/del', query, [...ids, ...ids]);
   expect(again.data).toEqual(data);
 
+  // The next phone with the data of the one that has added this.
+  const next = { ...family, client_id: 'c', phone_ids: 'ab,c' };
+  const { data: left } = await mama.call('DELETE moment/multi/del', next, [whole.id]);
+  expect(left.map(showMedias)).toEqual([['0: b/2']]);
+
   const long = ['a'.repeat(201)];
   expect(await mama.call('DELETE moment/multi/del', query, long)).toMatchObject({ code: 400 });
 });

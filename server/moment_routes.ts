@@ -36,7 +36,11 @@ class MomentId extends record({ familyId: text('family_id'), momentId: text('mom
 class ChangeRequest extends record({ revision: text('revision') }) {}
 
 /** The phone that asks: older ones tell it only when they take something back. */
-class PhoneRequest extends record({ phoneId: text('client_id') }) {}
+class PhoneRequest extends record({
+  phoneId: text('client_id'),
+  /** With commas between them: its own and those of the phones whose data it has. */
+  phoneIds: text('phone_ids'),
+}) {}
 
 class IdList extends record({ ids: texts('ids') }) {}
 
@@ -46,6 +50,7 @@ class CommandRequest extends record({ sincePos: text('_since_pos') }) {}
 const maxMoments = 500;
 const maxCards = 20;
 const maxMedias = 500;
+const maxPhones = 100;
 const maxBytesAtOnce = 10e6;
 const maxLetters = 100_000;
 
@@ -144,7 +149,9 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
   });
 
   api.delete('/1/vog/moment/multi/del', async (request) => {
-    const { phoneId } = read(PhoneRequest, request.query, 'phoneId');
+    const { phoneId, phoneIds = phoneId } = read(PhoneRequest, request.query, 'phoneId');
+    const phones = phoneIds.split(',');
+    checkCount(phones, maxPhones);
     checkCount(request.body, maxMoments);
     const sent = read(IdList, { ids: request.body }, 'ids');
     const ids = [...new Set(sent.ids.flatMap((id) => id ?? []))];
@@ -160,7 +167,7 @@ export function addMomentRoutes(api: FastifyInstance, album: Album) {
         if (!isThere(moment)) return moment ?? [];
         weigh(moment);
         checkRight(me, moment);
-        return moments.withdraw(family, me, moment, phoneId, !known);
+        return moments.withdraw(family, me, moment, phones, !known);
       });
       moments.keepWithdrawn(family.familyId, names);
       return succeed(withdrawn.map((moment) => showMoment(album, family, moment)));

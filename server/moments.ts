@@ -205,15 +205,15 @@ export class Moments {
   }
 
   /**
-   * Takes out what a phone was still to bring, and deletes the moment if it has nothing else. A text
-   * may have been there before the photos, if they came by an edit. Whoever goes by the phone's name
-   * for the moment gives up its publication alone, and not what an edit has added since.
+   * Takes out what phones were still to bring, and deletes the moment if it has nothing else. A text may
+   * have been there before the photos, if they came by an edit. Whoever goes by the phone's name for the
+   * moment gives up its publication alone, and not what an edit has added since.
    */
-  withdraw(family: Family, me: Caller, moment: Moment, phoneId: string, isByName: boolean) {
-    const medias = moment.medias.filter(
-      ({ file, clientId, isAdded }) =>
-        file || !clientId.startsWith(`${phoneId}/`) || (isByName && isAdded),
-    );
+  withdraw(family: Family, me: Caller, moment: Moment, phoneIds: string[], isByName: boolean) {
+    const medias = moment.medias.filter(({ file, clientId, isAdded }) => {
+      const isToCome = !file && phoneIds.some((id) => clientId.startsWith(`${id}/`));
+      return !isToCome || (isByName && isAdded);
+    });
     const hasText = moment.isEdited && moment.text;
     if (medias.length === 0 && !hasText) return this.delete(family, me, moment);
     return this.#change(family, me, moment, { medias });

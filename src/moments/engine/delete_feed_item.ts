@@ -65,8 +65,10 @@ export async function discardCurrentMomentQueue(familyId: string) {
 async function takeBack(familyId: string, moments: readonly MomentItem[]) {
   const isShared = ({ medias }: MomentItem) =>
     medias.some((media) => media.isNotEmpty && !phoneUser.brings(media));
-  const ids = moments.filter((moment) => !isShared(moment)).map(({ momentId }) => momentId);
-  const cards = await MomentFetcher.deleteFeedMomentList(familyId, ids);
+  const own = moments.filter((moment) => !isShared(moment));
+  const ids = own.map(({ momentId }) => momentId);
+  const medias = own.flatMap(({ medias }) => medias.filter((media) => phoneUser.brings(media)));
+  const cards = await MomentFetcher.deleteFeedMomentList(familyId, ids, medias);
   if (!cards) return undefined;
   // The server takes back all that a phone was to bring, also for its other users.
   for (const moment of moments.filter(isShared)) {

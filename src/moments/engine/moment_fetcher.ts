@@ -1,11 +1,11 @@
 import { MediaType } from '../../platform/host_api/gallery_channel';
-import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { ULog } from '../../shell/plugins/ulog';
 import { FeedItem } from '../feed_item';
 import type { MediaItem } from '../media/media_item';
 import { type MomentItem, onceId } from '../media/moment_item';
 import { phoneUser } from '../phone_user';
 import { callAboutMoments } from './call_about_moments';
+import { findPhones } from './find_phones';
 
 /** As many moments as the server creates long before the app gives up, and takes back at once. */
 const pieceLength = 500;
@@ -28,7 +28,7 @@ export const MomentFetcher = {
    * no answer, or the server has refused some of them.
    */
   async preCreateMomentList(familyId: string, moments: readonly MomentItem[]) {
-    const phoneId = await JuxBaseframeworkPlugin.getXdvid();
+    const [phoneId] = await findPhones();
     const created = moments.map((moment) => ({
       moment_time: getTime(moment),
       content: {
@@ -88,16 +88,24 @@ export const MomentFetcher = {
   },
 
   /**
-   * Takes back what this phone has still to bring to moments, and gives the cards of those that the
-   * server knows. Without anything else they are deleted. A moment goes by its id, or by the phone's
-   * name for it.
+   * Takes back what this phone has still to bring to moments, also in place of those before it, and gives
+   * the cards of the moments that the server knows. Without anything else they are deleted. A moment goes
+   * by its id, or by the phone's name for it.
    */
-  async deleteFeedMomentList(familyId: string, momentIds: readonly string[]) {
-    const phoneId = await JuxBaseframeworkPlugin.getXdvid();
-    const ids = momentIds.map((id) => (isLocalId(id) ? `${phoneId}/${id}` : id));
+  async deleteFeedMomentList(
+    familyId: string,
+    momentIds: readonly string[],
+    medias: readonly MediaItem[] = [],
+  ) {
+    const phoneIds = await findPhones();
+    // Older apps have noted no phones, but the medias' names begin with theirs.
+    const namedIds = medias.flatMap(({ clientId }) => clientId?.split('/')[0] ?? []);
+    const allIds = [...new Set([...phoneIds, ...namedIds])];
+    const ids = momentIds.map((id) => (isLocalId(id) ? `${phoneIds[0]}/${id}` : id));
     const cards: FeedItem[] = [];
     for (let start = 0; start < ids.length; start += pieceLength) {
       const { data } = await callAboutMoments(familyId, 'delete', '/1/vog/moment/multi/del', {
+        query: { phone_ids: allIds.join() },
         body: ids.slice(start, start + pieceLength),
       });
       if (!data) return undefined;

@@ -1,10 +1,10 @@
-import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import type { MediaItem } from '../media/media_item';
 import { phoneUser } from '../phone_user';
+import { findPhones } from './find_phones';
 
 /** Gives new medias the names by which the server and all phones know them again, and their owner. */
 export async function nameMedias(medias: readonly MediaItem[]) {
-  const phoneId = await JuxBaseframeworkPlugin.getXdvid();
+  const phoneId = (await findPhones()).at(-1);
   const uid = await phoneUser.find();
   for (const media of medias) {
     media.clientId ??= `${phoneId}/${crypto.randomUUID()}`;

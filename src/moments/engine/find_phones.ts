@@ -1,0 +1,16 @@
+import { preferences } from '../../platform/preferences';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
+
+const key = 'PhonesOfMoments';
+
+/**
+ * The ids of the phones that have had the app's data one after the other, the last one this phone's. The
+ * first names the moments on all of them, so that the server knows each again after a move.
+ */
+export async function findPhones() {
+  const phoneId = (await JuxBaseframeworkPlugin.getXdvid()) ?? '';
+  const phoneIds = preferences.getStringList(key) ?? [];
+  if (phoneIds.at(-1) === phoneId) return phoneIds;
+  preferences.set(key, [...phoneIds, phoneId]);
+  return [...phoneIds, phoneId];
+}
