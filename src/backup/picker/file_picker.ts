@@ -3,7 +3,7 @@ import { filePickerNotifier } from '../../interactions/viewer/file_picker_notifi
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { openMomentModel } from '../../moments/engine/moment_stores';
-import { findMovedByTime } from '../../moments/engine/moved_medias';
+import { findMovedMedias } from '../../moments/engine/moved_medias';
 import type { MediaItem } from '../../moments/media/media_item';
 import { MomentUploadState } from '../../moments/queue/queue_state';
 import { getMediaKey } from '../../moments/stores/moment_model';
@@ -29,8 +29,8 @@ export class FilePicker extends ChangeNotifier<void> {
   readonly #isFirstPage: boolean;
   readonly #selectMedias: MediaItem[];
   readonly #initialMedias: readonly MediaItem[];
-  /** What the family has got from an iPhone before this one. */
-  #moved: ReadonlyMap<number | undefined, MediaItem> = new Map();
+  /** Finds what the family has got from a phone before this one. */
+  #findMoved: (media: MediaItem) => MediaItem | undefined = () => undefined;
 
   constructor(
     private readonly route: Route,
@@ -49,7 +49,7 @@ export class FilePicker extends ChangeNotifier<void> {
 
   /** Soon after a start nobody knows yet what the backup has. */
   async #loadBackup() {
-    this.#moved = await findMovedByTime(await openMomentModel(this.familyItem.familyId ?? ''));
+    this.#findMoved = await findMovedMedias(await openMomentModel(this.familyItem.familyId ?? ''));
     this.notify();
   }
 
@@ -83,7 +83,7 @@ export class FilePicker extends ChangeNotifier<void> {
     const { familyId = '' } = this.familyItem;
     const state = MomentManager.findMediaUploadStateByIdentifier(familyId, getMediaKey(media));
     if (state !== MomentUploadState.notQueued) return state;
-    return this.#moved.get(media.dateAdded)?.uploadInfo?.state ?? state;
+    return this.#findMoved(media)?.uploadInfo?.state ?? state;
   }
 
   /** What to tell the user who selects a media that the backup knows. */

@@ -47,6 +47,9 @@ export async function finishMomentCreate(
   }
 }
 
+/** Those of which the server knows the files, as far as the app has told them since its start. */
+const toldMedias = new WeakSet<MediaItem>();
+
 const searches = new SharedRuns<MomentItem, void>();
 
 /**
@@ -67,6 +70,10 @@ async function settleGone(moment: MomentItem) {
   const found = await findOnThisPhone(moment, gone);
   if (found?.length === 0) await finishMomentCreate(moment, 'uploadDone', gone);
   else if (found) await uploadAnew(model, moment, found);
+  else if (getOwnMedias(moment).some((media) => isUploaded(media) && !toldMedias.has(media))) {
+    // The family sees the others meanwhile.
+    await finishMomentCreate(moment, 'uploadDone');
+  }
 }
 
 async function uploadAnew(model: MomentModel, moment: MomentItem, medias: readonly MediaItem[]) {
@@ -93,6 +100,7 @@ async function followAnswer(
   gone: readonly MediaItem[],
 ) {
   const { familyId = '', momentId } = moment;
+  for (const media of told) toldMedias.add(media);
   if (card.status === MomentStatus.deleted) {
     await followDeletion(familyId, [momentId]);
     return;

@@ -7,7 +7,9 @@ import { MediaType } from '../../platform/host_api/gallery_channel';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { lifecycle } from '../../platform/lifecycle';
 import { network } from '../../platform/network';
+import { preferences } from '../../platform/preferences';
 import { takeErrors } from '../../platform/test_errors';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { ULog } from '../../shell/plugins/ulog';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
@@ -326,13 +328,15 @@ test('what waits when the data moves to another iPhone is sent from there', asyn
   await expect.poll(() => list.mock.calls.length).toBeGreaterThan(0);
 
   backup.failures.delete('/a');
-  list.mockResolvedValue({ result: 'success', medias: [listPhoto('/a')] });
+  list.mockResolvedValue({ result: 'success', medias: [listPhoto('/c'), listPhoto('/a')] });
   // What is still at work hears of no return.
   const getState = () => {
     resume();
     return getModel()?.getMediaItem('new/a')?.uploadInfo?.state;
   };
   await expect.poll(getState).toBe(Uploaded);
+  // Nobody has chosen that one, which is of the same second.
+  expect(getModel()?.getMediaItem('new/c')).toBeUndefined();
   // The other one is looked for again and again.
   const looks = list.mock.calls.length;
   const countLooks = () => {
@@ -340,8 +344,9 @@ test('what waits when the data moves to another iPhone is sent from there', asyn
     return list.mock.calls.length - looks;
   };
   await expect.poll(countLooks).toBeGreaterThan(1);
-  expect(getFiles()).toEqual([['', '']]);
-  // It doesn't come.
+  // The family doesn't wait for it, and is told once.
+  expect(getFiles()).toEqual([['/a', '']]);
+  expect(backup.requests.filter((call) => call === 'PATCH moment/finish')).toHaveLength(1);
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 8 * 86_400_000 });
   onTestFinished(() => void vi.useRealTimers());
   const isDone = () => {
@@ -351,6 +356,31 @@ test('what waits when the data moves to another iPhone is sent from there', asyn
   await expect.poll(isDone).toBe(true);
   expect(await settle()).toEqual([['/a']]);
   expect(getModel()?.getMediaItem('new/a')).toBeDefined();
+});
+
+test.each([
+  ['comes to another Android phone after its moment', 'old', []],
+  ['is put into another folder', 'phone', [{ path: '/camera/b' }, { path: '/album/a' }]],
+])('a photo that %s is sent from there', async (_, phoneId, first) => {
+  backup.failures.set('/camera/a', { state: Failed, fail_code: 1 });
+  const list = vi.spyOn(JuxMediaPlugin, 'loadMediasWithOption');
+  const answer = (files: { path: string }[]) => {
+    const medias = files.map((file) => ({ media_type: MediaType.photo, date_added, ...file }));
+    list.mockResolvedValue({ result: 'success', medias });
+  };
+  answer(first);
+  const clientId = `${phoneId}/a`;
+  await publish([
+    build(Object.assign(buildPhoto('/camera/a'), { clientId, dateAdded: date_added })),
+  ]);
+  await expect.poll(() => list.mock.calls.length).toBeGreaterThan(0);
+  answer([{ path: '/album/a' }]);
+  const getOpen = () => {
+    resume();
+    return getModel()?.getOpenMomentItems();
+  };
+  await expect.poll(getOpen).toEqual([]);
+  expect(await settle()).toEqual([['/album/a']]);
 });
 
 test.each([
@@ -368,6 +398,25 @@ test.each([
     ?.getMomentItems()
     .flatMap(({ medias }) => medias);
   expect(medias?.map((media) => media.localIdentifier)).toEqual(['old/a', 'new/b', 'new/b']);
+});
+
+test('the next phone can stop what waits, and publishes nothing twice', async () => {
+  const phone = vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('first');
+  network.change('mobile');
+  await publish([build(buildPhoto('/a'))]);
+  // Older apps have noted no phones.
+  preferences.remove('PhonesOfMoments');
+  phone.mockResolvedValue('second');
+  await publish([build(buildPhoto('/b'))]);
+  backup.loses = 'answers';
+  await publish([build(buildPhoto('/c'))], { firstAuthScan: true });
+  backup.loses = undefined;
+
+  phone.mockResolvedValue('third');
+  expect(await MomentManager.discardCurrentMomentQueue(backup.familyId)).toBe(true);
+  expect(getFiles()).toEqual([['']]);
+  network.change('wifi');
+  expect(await settle()).toEqual([['/c']]);
 });
 
 test('what another iPhone has and can not send is looked for only a few times', async () => {

@@ -2,60 +2,80 @@ import { device } from '../../platform/device';
 import { preferences } from '../../platform/preferences';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
-import type { MediaItem } from '../media/media_item';
+import { MediaItem } from '../media/media_item';
 import type { MomentItem } from '../media/moment_item';
-import type { MomentModel } from '../stores/moment_model';
+import { getMediaKey, type MomentModel } from '../stores/moment_model';
 
-// On another iPhone, to which the app's data has moved, all photos have other identifiers. Only its time
-// tells there which photo a media of the old phone is.
+// The app's data may have come from another phone. The photos come on their own ways, perhaps days later.
 
-/** Gives a function that tells whether a media was published from an iPhone before this one. */
+/** Gives a function that tells whether a media was published from a phone before this one. */
 async function findMoved() {
-  const phoneId = device.isIos ? await JuxBaseframeworkPlugin.getXdvid() : undefined;
+  const phoneId = await JuxBaseframeworkPlugin.getXdvid();
   // Its name begins with its phone.
   return ({ isNotEmpty, clientId }: MediaItem) =>
     Boolean(phoneId && isNotEmpty && clientId && !clientId.startsWith(`${phoneId}/`));
 }
 
-/** Gives what was published from an iPhone before this one, by the times of the photos and videos. */
-export async function findMovedByTime(model: MomentModel) {
+/**
+ * Tells a media apart on all phones. On the next iPhone it has another identifier, but the same time.
+ * Some cameras know only the second, and then it takes the name, too.
+ */
+function getMovedKey(media: MediaItem) {
+  const { dateAdded = 0, mediaType, displayName } = media;
+  if (device.isAndroid) return getMediaKey(media);
+  return `${mediaType} ${dateAdded} ${dateAdded % 1000 > 0 ? '' : displayName}`;
+}
+
+/** Gives a function that finds what a media of this iPhone is among those published from others before. */
+export async function findMovedMedias(model: MomentModel) {
+  // On Android the model itself knows them.
+  if (device.isAndroid) return () => undefined;
   const isMoved = await findMoved();
   const medias = model.getMomentItems().flatMap(({ medias }) => medias.filter(isMoved));
-  return new Map(medias.map((media) => [media.dateAdded, media]));
+  const moved = new Map(medias.map((media) => [getMovedKey(media), media]));
+  return (media: MediaItem) => moved.get(getMovedKey(media));
 }
 
 /** A new phone may get its photos only in the days after the app's data. */
 const arrivalTime = 7 * 86_400_000;
 
+/** What was found since the start. If it gets lost once more, the phone can't read it. */
+const foundMedias = new WeakSet<MediaItem>();
+
 /**
- * Gives those of the moment's lost medias that have moved to this phone, with their new identifiers. There
- * is no answer while the phone doesn't show its photos, or may still get them.
+ * Gives those of the moment's lost medias that this phone has all the same, and has them point there.
+ * There is no answer while the phone doesn't show its photos, or may still get them.
  */
 export async function findOnThisPhone(moment: MomentItem, lost: readonly MediaItem[]) {
+  const isMoved = await findMoved();
+  // On Android it may only be in another folder. An iPhone would know it there.
+  const wanted = device.isIos ? lost.filter(isMoved) : lost;
   const found: MediaItem[] = [];
-  const moved = lost.filter(await findMoved());
-  for (const media of moved) {
-    const { dateAdded: time = 0, mediaType, displayName } = media;
+  for (const media of wanted) {
+    if (foundMedias.has(media)) continue;
+    const { dateAdded: time = 0 } = media;
     const answer = await JuxMediaPlugin.loadMediasWithOption({
       startTime: (time + 1) / 1000,
       endTime: (time - 1) / 1000,
     });
     if (answer?.result !== 'success') return found.length > 0 ? found : undefined;
-    const others = (answer.medias ?? []).filter(
-      ({ date_added, media_type }) => date_added === time && media_type === mediaType,
-    );
-    const ids = moment.medias.map(({ localIdentifier }) => localIdentifier);
-    // This phone has it, and yet can't send it.
-    if (others.some(({ localIdentifier: id }) => id === media.localIdentifier)) continue;
-    // Some cameras know only the second. Then the name tells more.
-    const free = others.filter(({ localIdentifier: id }) => !ids.includes(id));
-    const other = free.find(({ display_name }) => display_name === displayName) ?? free[0];
-    if (!other?.localIdentifier) continue;
+    const ids = moment.medias.map((one) => one !== media && getFileId(one));
+    const others = (answer.medias ?? [])
+      .map((json) => MediaItem.fromJson(json))
+      .filter((one) => getMovedKey(one) === getMovedKey(media) && !ids.includes(getFileId(one)));
+    const other = others.find(({ displayName }) => displayName === media.displayName) ?? others[0];
+    if (!other) continue;
+    media.path = other.path ?? media.path;
+    media.localIdAndroid = other.localIdAndroid;
     media.localIdentifier = other.localIdentifier;
+    foundMedias.add(media);
     found.push(media);
   }
-  return moved.length > 0 && found.length === 0 && (await isNewPhone()) ? undefined : found;
+  const mayCome = found.length === 0 && lost.some(isMoved) && (await isNewPhone());
+  return mayCome ? undefined : found;
 }
+
+const getFileId = ({ localIdentifier, path }: MediaItem) => localIdentifier || path;
 
 /** From the first photo on that it lacks. */
 async function isNewPhone() {

@@ -52,9 +52,12 @@ export class TestBackup {
     this.#phone.handle('jux_baseframework_plugin', (method) =>
       method === 'getXdvid' ? 'phone' : null,
     );
-    for (const name of ['zq.flarn.io/userTrack', 'jux_hxm_plugin', 'jux_media_plugin']) {
+    for (const name of ['zq.flarn.io/userTrack', 'jux_hxm_plugin']) {
       this.#phone.handle(name, () => null);
     }
+    this.#phone.handle('jux_media_plugin', (method) =>
+      method === 'loadMediasWithOption' ? { result: 'success', medias: [] } : null,
+    );
     this.#phone.handle('jux_qiv_plugin', (method, args) => this.#upload(method, args as never));
     const families = FamilyData.fromJson({ data: [{ family_id: this.familyId }] });
     vi.spyOn(FamilyModel, 'lastFamilies', 'get').mockReturnValue(families);
@@ -140,19 +143,21 @@ export class TestBackup {
     const sent = typeof body === 'string' ? JSON.parse(body) : undefined;
     const isRefused = this.refusedText && String(body).includes(this.refusedText);
     if (isRefused) return Response.json({ code: 400 }, { status: 400 });
-    const moment = this.moments.find(({ id }) => id === searchParams.get('moment_id'));
-    const data = this.#work(call, sent, moment);
+    const data = this.#work(call, sent, searchParams);
     if (this.loses === 'answers') throw new TypeError('No connection');
     return Response.json({ code: 0, status: 200, data });
   }
 
-  #work(call: string, sent: unknown, moment?: ServerMoment) {
+  #work(call: string, sent: unknown, query: URLSearchParams) {
     if (call === 'POST precreate/multi') return (sent as Sent[]).map((one) => this.#create(one));
     if (call === 'DELETE multi/del') {
       const found = this.moments.filter(({ id, client_id }) =>
         [id, client_id].some((name) => (sent as string[]).includes(name)),
       );
-      for (const each of found) each.isDeleted = true;
+      const phoneIds = query.get('phone_ids')?.split(',') ?? [];
+      const isToCome = ({ fid, client_id }: SentMedia) =>
+        !fid && phoneIds.some((id) => client_id.startsWith(`${id}/`));
+      for (const each of found) each.isDeleted = each.files.every(isToCome);
       return found.map((moment) => showCard(this.familyId, moment));
     }
     if (call === 'POST multi/get') {
@@ -161,6 +166,7 @@ export class TestBackup {
         return moment && showCard(this.familyId, moment);
       });
     }
+    const moment = this.moments.find(({ id }) => id === query.get('moment_id'));
     if (!moment) return {};
     if (call === 'PATCH moment/edit') {
       const known = new Map(moment.files.map((file) => [file.index, file]));

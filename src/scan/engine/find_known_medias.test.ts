@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { FamilyItem } from '../../family/family_item';
 import { MomentFetcher } from '../../moments/engine/moment_fetcher';
 import { MomentManager } from '../../moments/engine/moment_manager';
@@ -11,6 +11,7 @@ import { MomentQueueActiveState } from '../../moments/queue/queue_state';
 import { MomentModel } from '../../moments/stores/moment_model';
 import { buildPhoto } from '../../moments/stores/test_moments';
 import { UploadSwitchConfig } from '../../moments/upload/upload_switch_config';
+import { device } from '../../platform/device';
 import { UploadState } from '../../platform/host_api/upload_channel';
 import { ULog } from '../../shell/plugins/ulog';
 import { findKnownMedias } from './find_known_medias';
@@ -83,4 +84,22 @@ test('a photo that makes room for another one is not new either', async () => {
   await MomentManager.editFeedMoment(wrapper);
   const isKnown = await findKnownMedias(familyId);
   expect(isKnown(buildPhoto('/a'))).toBe(true);
+});
+
+test.each([
+  ['of the same time', { dateAdded: 1_600_000_000_001, displayName: 'b' }, true],
+  ['of the same second with its name', { dateAdded: 1_600_000_000_000, displayName: 'a' }, true],
+  ['of the same second', { dateAdded: 1_600_000_000_000, displayName: 'b' }, false],
+])('on the next iPhone a photo %s is known: %o %s', async (_, photo, expected) => {
+  device.change({ os: 'ios' });
+  onTestFinished(() => device.change({ os: 'android' }));
+  const { dateAdded } = photo;
+  const published = { clientId: 'old/a', localIdentifier: 'old/a', displayName: 'a', dateAdded };
+  const moment = MomentItem.buildMoment(1000);
+  moment.medias = [Object.assign(buildPhoto('/a'), published)];
+  await MomentManager.findMomentModel(backup.familyId)?.addMomentList([moment]);
+  const isKnown = await findKnownMedias(backup.familyId);
+  expect(isKnown(Object.assign(buildPhoto(''), { localIdentifier: 'new/a' }, photo))).toBe(
+    expected,
+  );
 });

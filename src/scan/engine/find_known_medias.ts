@@ -1,5 +1,5 @@
 import { openMomentModel } from '../../moments/engine/moment_stores';
-import { findMovedByTime } from '../../moments/engine/moved_medias';
+import { findMovedMedias } from '../../moments/engine/moved_medias';
 import type { MediaItem } from '../../moments/media/media_item';
 import { ScanFlowModel } from './scan_flow_model';
 
@@ -12,6 +12,7 @@ export async function findKnownMedias(familyId: string) {
   const published = await openMomentModel(familyId);
   const isPublished = await published.findKnown();
   const isWaiting = await ScanFlowModel.findKnown(familyId);
-  const moved = await findMovedByTime(published);
-  return (media: MediaItem) => isPublished(media) || isWaiting(media) || moved.has(media.dateAdded);
+  const findMoved = await findMovedMedias(published);
+  return (media: MediaItem) =>
+    isPublished(media) || isWaiting(media) || findMoved(media) !== undefined;
 }
