@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { FamilyData, FamilyItem, KidItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
 import { VogDownloaderManager } from '../../interactions/downloads/vog_downloader_manager';
@@ -134,6 +134,19 @@ test('a first scan ends early with enough moments, and the next one goes on from
   expect(scanState.isScanRunning).toBe(false);
   expect(interrupt).not.toHaveBeenCalled();
   expect(await ScanFlowModel.getMomentMediasCount(familyId)).toBe(12);
+});
+
+test('a first scan goes on after the phone has stopped the app for an hour', async () => {
+  gallery.medias = takePhotos(3, (index) => ({ dateAdded: now - index * day }));
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  gallery.onAsk = (_, path) => {
+    if (path === '0') vi.setSystemTime(Date.now() + 3_600_000);
+  };
+  await scan({ isOwn: true });
+  await waitForEnd();
+  expect(gallery.detected).toEqual(['0', '1', '2']);
+  await expect.poll(() => published.flat()).toHaveLength(3);
 });
 
 test('a test scan looks at all, remembers nothing, and publishes only if it is told to', async () => {

@@ -23,6 +23,7 @@ import { scanDetectNotifier } from './scan_detect_notifier';
 import { ScanFlowModel } from './scan_flow_model';
 import { scanState } from './scan_state';
 import { scanTimes } from './scan_times';
+import { WorkTime } from './work_time';
 
 /** A first scan ends early with more moments than that, or after that many milliseconds. */
 const earlyMomentCount = 15;
@@ -45,7 +46,7 @@ export class ScanRun {
   readonly #groups: MomentGroups;
   readonly #handOver: HandOver;
   readonly #resumePoint: ResumePoint;
-  readonly #startedAt = Date.now();
+  readonly #workTime = new WorkTime();
   #finishCount = 0;
   #hasBabies = false;
   #endsEarly = false;
@@ -180,7 +181,7 @@ export class ScanRun {
   /** The user of a new family waits for it. The next scan goes on from there. */
   #endEarlyIfEnough() {
     if (scanState.momentCount > earlyMomentCount) scanState.doneReason = 'mo';
-    else if (Date.now() - this.#startedAt > earlyTime) scanState.doneReason = 'minute';
+    else if (this.#workTime.measure() > earlyTime) scanState.doneReason = 'minute';
     else return;
     this.#endsEarly = true;
   }

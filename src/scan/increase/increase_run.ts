@@ -2,6 +2,7 @@ import type { MediaItem } from '../../moments/media/media_item';
 import { DetectConfig } from '../detect_config';
 import { detectBaby, passAsBaby } from '../engine/detect_baby';
 import { getBabyAgeInMediaTakenTime } from '../engine/get_baby_age';
+import { WorkTime } from '../engine/work_time';
 import type { IncreaseFamily } from './increase_family';
 import { increaseLog } from './increase_log';
 
@@ -16,6 +17,7 @@ export class IncreaseRun {
   detectTimeSum = 0;
   algorithmTimeSum = 0;
   readonly babyAges: readonly number[];
+  readonly #workTime = new WorkTime();
   #fastPassCount = 0;
 
   constructor(
@@ -38,7 +40,7 @@ export class IncreaseRun {
         return false;
       }
       const media = this.medias[this.currentIndex];
-      if (!media || Date.now() - this.startTime > this.timeLimit) return true;
+      if (!media || this.#workTime.measure() > this.timeLimit) return true;
       const babyAge = getBabyAgeInMediaTakenTime(media.dateAdded ?? 0, this.babyAges);
       await detectBaby(media, { babyAge });
       login.throwIfAborted();
