@@ -3,9 +3,7 @@ import { filePickerNotifier } from '../../interactions/viewer/file_picker_notifi
 import { MomentManager } from '../../moments/engine/moment_manager';
 import { momentNotifier } from '../../moments/engine/moment_notifier';
 import { openMomentModel } from '../../moments/engine/moment_stores';
-import { findMovedMedias } from '../../moments/engine/moved_medias';
 import type { MediaItem } from '../../moments/media/media_item';
-import { MomentUploadState } from '../../moments/queue/queue_state';
 import { getMediaKey } from '../../moments/stores/moment_model';
 import { ChangeNotifier } from '../../platform/change_notifier';
 import { UploadState } from '../../platform/host_api/upload_channel';
@@ -29,8 +27,6 @@ export class FilePicker extends ChangeNotifier<void> {
   readonly #isFirstPage: boolean;
   readonly #selectMedias: MediaItem[];
   readonly #initialMedias: readonly MediaItem[];
-  /** Finds what the family has got from a phone before this one. */
-  #findMoved: (media: MediaItem) => MediaItem | undefined = () => undefined;
 
   constructor(
     private readonly route: Route,
@@ -44,13 +40,8 @@ export class FilePicker extends ChangeNotifier<void> {
     this.#initialMedias = [...selectMedias];
     const unfollow = momentNotifier.subscribe(() => this.notify());
     void route.result.then(unfollow);
-    this.#loadBackup().catch(reportError);
-  }
-
-  /** Soon after a start nobody knows yet what the backup has. */
-  async #loadBackup() {
-    this.#findMoved = await findMovedMedias(await openMomentModel(this.familyItem.familyId ?? ''));
-    this.notify();
+    // Soon after a start nobody knows yet what the backup has.
+    openMomentModel(familyItem.familyId ?? '').then(() => this.notify(), reportError);
   }
 
   get count() {
@@ -81,9 +72,7 @@ export class FilePicker extends ChangeNotifier<void> {
   /** That of its upload for this family, `notQueued` if there is none. */
   getUploadState(media: MediaItem) {
     const { familyId = '' } = this.familyItem;
-    const state = MomentManager.findMediaUploadStateByIdentifier(familyId, getMediaKey(media));
-    if (state !== MomentUploadState.notQueued) return state;
-    return this.#findMoved(media)?.uploadInfo?.state ?? state;
+    return MomentManager.findMediaUploadStateByIdentifier(familyId, getMediaKey(media));
   }
 
   /** What to tell the user who selects a media that the backup knows. */

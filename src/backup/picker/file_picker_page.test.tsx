@@ -97,7 +97,12 @@ test('the user of a new iPhone sees what the last one has backed up', async () =
   onTestFinished(() => device.change({ os: 'android' }));
   vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('new');
   const moved = buildPhoto('/moved', UploadState.Uploaded);
-  Object.assign(moved, { clientId: 'old/1', localIdentifier: 'old', dateAdded: 1000 });
+  Object.assign(moved, {
+    clientId: 'old/1',
+    localIdentifier: 'old',
+    displayName: 'a',
+    dateAdded: 1000,
+  });
   await new MomentModel(familyId).addMomentList([buildMoment(familyId, '2', [moved])]);
   vi.mocked(JuxMediaPlugin.getMediasCount).mockResolvedValue({ result: 'success', count: 2 });
   vi.mocked(JuxMediaPlugin.loadRecentMedias).mockResolvedValue({
@@ -105,6 +110,7 @@ test('the user of a new iPhone sees what the last one has backed up', async () =
     medias: [1000, 2000].map((date_added) => ({
       media_type: MediaType.photo,
       localIdentifier: `new ${date_added}`,
+      display_name: 'a',
       date_added,
     })),
   });

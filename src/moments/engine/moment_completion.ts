@@ -67,7 +67,7 @@ async function settleGone(moment: MomentItem) {
   const gone = findGone(moment);
   const model = findMomentModel(moment.familyId ?? '');
   if (gone.length === 0 || !model) return;
-  const found = await findOnThisPhone(moment, gone);
+  const found = await findOnThisPhone(gone);
   if (found?.length === 0) await finishMomentCreate(moment, 'uploadDone', gone);
   else if (found) await uploadAnew(model, moment, found);
   else if (getOwnMedias(moment).some((media) => isUploaded(media) && !toldMedias.has(media))) {

@@ -332,11 +332,11 @@ test('what waits when the data moves to another iPhone is sent from there', asyn
   // What is still at work hears of no return.
   const getState = () => {
     resume();
-    return getModel()?.getMediaItem('new/a')?.uploadInfo?.state;
+    return getModel()?.getMediaItem(`/a ${date_added}`)?.uploadInfo?.state;
   };
   await expect.poll(getState).toBe(Uploaded);
   // Nobody has chosen that one, which is of the same second.
-  expect(getModel()?.getMediaItem('new/c')).toBeUndefined();
+  expect(getModel()?.getMediaItem(`/c ${date_added}`)).toBeUndefined();
   // The other one is looked for again and again.
   const looks = list.mock.calls.length;
   const countLooks = () => {
@@ -355,7 +355,7 @@ test('what waits when the data moves to another iPhone is sent from there', asyn
   };
   await expect.poll(isDone).toBe(true);
   expect(await settle()).toEqual([['/a']]);
-  expect(getModel()?.getMediaItem('new/a')).toBeDefined();
+  expect(getModel()?.getMediaItem(`/a ${date_added}`)).toBeDefined();
 });
 
 test.each([

@@ -3,8 +3,7 @@ import { preferences } from '../../platform/preferences';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { MediaItem } from '../media/media_item';
-import type { MomentItem } from '../media/moment_item';
-import { getMediaKey, type MomentModel } from '../stores/moment_model';
+import { getMediaKey } from '../stores/moment_model';
 
 // The app's data may have come from another phone. The photos come on their own ways, perhaps days later.
 
@@ -16,26 +15,6 @@ async function findMoved() {
     Boolean(phoneId && isNotEmpty && clientId && !clientId.startsWith(`${phoneId}/`));
 }
 
-/**
- * Tells a media apart on all phones. On the next iPhone it has another identifier, but the same time.
- * Some cameras know only the second, and then it takes the name, too.
- */
-function getMovedKey(media: MediaItem) {
-  const { dateAdded = 0, mediaType, displayName } = media;
-  if (device.isAndroid) return getMediaKey(media);
-  return `${mediaType} ${dateAdded} ${dateAdded % 1000 > 0 ? '' : displayName}`;
-}
-
-/** Gives a function that finds what a media of this iPhone is among those published from others before. */
-export async function findMovedMedias(model: MomentModel) {
-  // On Android the model itself knows them.
-  if (device.isAndroid) return () => undefined;
-  const isMoved = await findMoved();
-  const medias = model.getMomentItems().flatMap(({ medias }) => medias.filter(isMoved));
-  const moved = new Map(medias.map((media) => [getMovedKey(media), media]));
-  return (media: MediaItem) => moved.get(getMovedKey(media));
-}
-
 /** A new phone may get its photos only in the days after the app's data. */
 const arrivalTime = 7 * 86_400_000;
 
@@ -43,10 +22,10 @@ const arrivalTime = 7 * 86_400_000;
 const foundMedias = new WeakSet<MediaItem>();
 
 /**
- * Gives those of the moment's lost medias that this phone has all the same, and has them point there.
+ * Gives those of the lost medias that this phone has all the same, and has them point there.
  * There is no answer while the phone doesn't show its photos, or may still get them.
  */
-export async function findOnThisPhone(moment: MomentItem, lost: readonly MediaItem[]) {
+export async function findOnThisPhone(lost: readonly MediaItem[]) {
   const isMoved = await findMoved();
   // On Android it may only be in another folder. An iPhone would know it there.
   const wanted = device.isIos ? lost.filter(isMoved) : lost;
@@ -59,11 +38,9 @@ export async function findOnThisPhone(moment: MomentItem, lost: readonly MediaIt
       endTime: (time - 1) / 1000,
     });
     if (answer?.result !== 'success') return found.length > 0 ? found : undefined;
-    const ids = moment.medias.map((one) => one !== media && getFileId(one));
-    const others = (answer.medias ?? [])
+    const other = (answer.medias ?? [])
       .map((json) => MediaItem.fromJson(json))
-      .filter((one) => getMovedKey(one) === getMovedKey(media) && !ids.includes(getFileId(one)));
-    const other = others.find(({ displayName }) => displayName === media.displayName) ?? others[0];
+      .find((other) => getMediaKey(other) === getMediaKey(media));
     if (!other) continue;
     media.path = other.path ?? media.path;
     media.localIdAndroid = other.localIdAndroid;
@@ -74,8 +51,6 @@ export async function findOnThisPhone(moment: MomentItem, lost: readonly MediaIt
   const mayCome = found.length === 0 && lost.some(isMoved) && (await isNewPhone());
   return mayCome ? undefined : found;
 }
-
-const getFileId = ({ localIdentifier, path }: MediaItem) => localIdentifier || path;
 
 /** From the first photo on that it lacks. */
 async function isNewPhone() {

@@ -161,6 +161,35 @@ test('a photo is known in whatever folder it lies, also if an older app has sett
   expect(photos.map(isKnown)).toEqual([true, true, true, false, false]);
 });
 
+test('an iPhone knows a photo whose date the user has corrected', async () => {
+  const model = await load(crypto.randomUUID());
+  const date = (dateAdded: number) =>
+    Object.assign(buildPhoto(''), { localIdentifier: 'a', displayName: 'a', dateAdded });
+  await model.addMomentList([buildMoment(model.familyId, '1', [date(1)])]);
+  const isKnown = await model.findKnown();
+  expect(isKnown(date(2))).toBe(true);
+});
+
+test('the next iPhone knows what was settled, also if an older app has done that', async () => {
+  const familyId = crypto.randomUUID();
+  const model = await load(familyId);
+  const list = (phone: string) =>
+    ['a', 'b', 'c'].map((displayName) =>
+      Object.assign(buildPhoto(''), {
+        localIdentifier: `${phone}/${displayName}`,
+        displayName,
+        dateAdded: 1,
+      }),
+    );
+  const database = await model.loadFromDatabase();
+  await database.run("INSERT INTO past_media (media_key) VALUES ('old/b')");
+  const isKnown = await model.findKnown();
+  expect(list('old').map(isKnown)).toEqual([false, true, false]);
+  await model.settle(list('old').slice(0, 1));
+  const isKnownThere = await (await load(familyId)).findKnown();
+  expect(list('new').map(isKnownThere)).toEqual([true, true, false]);
+});
+
 test('many medias that change at once take few writes', async () => {
   const familyId = crypto.randomUUID();
   const medias = Array.from({ length: 100 }, (_, i) => buildPhoto(`/${i}`));

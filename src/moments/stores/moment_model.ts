@@ -131,11 +131,20 @@ export class MomentModel {
   /** Gives a function that tells, from then on, whether the store has a media or has it settled. */
   async findKnown() {
     await this.#settledKeys.load();
+    const medias = this.getMomentItems().flatMap((moment) => moment.medias);
+    const identifiers = new Set(medias.map(({ localIdentifier }) => localIdentifier));
     return (media: MediaItem) => {
+      const { localIdentifier, path } = media;
       const key = getMediaKey(media);
-      // Older apps have settled paths.
-      const keys = [key, media.path ?? ''];
-      return this.#medias.has(key) || keys.some((key) => this.#settledKeys.has(key));
+      if (this.#medias.has(key) || this.#settledKeys.has(key)) return true;
+      // The user may have corrected its date.
+      if (localIdentifier && identifiers.has(localIdentifier)) return true;
+      // Older apps have settled identifiers and paths, by which the next phone doesn't know it.
+      const isSettled = [localIdentifier, path].some((oldKey = '') =>
+        this.#settledKeys.has(oldKey),
+      );
+      if (isSettled) this.#settledKeys.add(key);
+      return isSettled;
     };
   }
 
@@ -401,10 +410,10 @@ export class MomentModel {
 const isUploaded = ({ uploadInfo }: MediaItem) => uploadInfo?.state === UploadState.Uploaded;
 
 /**
- * What tells the gallery's medias apart. An Android phone has only their paths, of which one that is
- * moved to another folder keeps the name.
+ * What tells the gallery's medias apart. They keep their names and times in another folder and on the next
+ * phone, where an iPhone's have other identifiers.
  */
-export function getMediaKey({ localIdentifier, path = '', dateAdded }: MediaItem) {
-  if (localIdentifier || !path || !dateAdded) return localIdentifier || path;
-  return `${path.slice(path.lastIndexOf('/') + 1)} ${dateAdded}`;
+export function getMediaKey({ localIdentifier, path = '', displayName, dateAdded }: MediaItem) {
+  const name = localIdentifier ? displayName : path.slice(path.lastIndexOf('/') + 1);
+  return name && dateAdded ? `${name} ${dateAdded}` : localIdentifier || path;
 }

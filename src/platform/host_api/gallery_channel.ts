@@ -29,6 +29,7 @@ export interface GalleryChannel {
 
     /** Only on Android: makes a small picture of a photo or video. */
     loadThumbnail(media: {
+      /** The `localIdAndroid`. With data from another phone it may mean another media: the path counts. */
       mediaId: number | null;
       /** A `MediaType`. */
       mediaType: number | null;
@@ -87,9 +88,10 @@ export interface GalleryItem {
   readonly id?: number;
   readonly media_type: MediaType;
   /**
-   * When it was taken, which counts for days, moments and bursts, and for the order. It is no time of
-   * arrival, since a new phone has got all old photos at once. That time stands here only where the phone
-   * knows no other, or where it is the earlier one: then the camera's clock was ahead.
+   * When it was taken, which counts for days, moments and bursts, and for the order. By this time and its
+   * name the next phone knows a photo again, so both have to be the same there. Where nobody knows it, it is
+   * the time at which the file was last changed. The time of arrival stands here only if the camera's clock
+   * was more than a day ahead: a new phone has got all old photos at once.
    */
   readonly date_added: number;
   readonly date_taken?: number | null;
@@ -104,6 +106,7 @@ export interface GalleryItem {
   readonly localIdAndroid?: number;
   /** By which an iPhone finds it. */
   readonly localIdentifier?: string;
+  /** The name that it was taken with. It keeps that on the next phone. */
   readonly display_name?: string;
   readonly mime_type?: string;
   /** Both of the upright picture. */

@@ -87,7 +87,6 @@ test('a photo that makes room for another one is not new either', async () => {
 });
 
 test.each([
-  ['of the same time', { dateAdded: 1_600_000_000_001, displayName: 'b' }, true],
   ['of the same second with its name', { dateAdded: 1_600_000_000_000, displayName: 'a' }, true],
   ['of the same second', { dateAdded: 1_600_000_000_000, displayName: 'b' }, false],
 ])('on the next iPhone a photo %s is known: %o %s', async (_, photo, expected) => {

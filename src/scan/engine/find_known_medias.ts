@@ -1,5 +1,4 @@
 import { openMomentModel } from '../../moments/engine/moment_stores';
-import { findMovedMedias } from '../../moments/engine/moved_medias';
 import type { MediaItem } from '../../moments/media/media_item';
 import { ScanFlowModel } from './scan_flow_model';
 
@@ -12,7 +11,5 @@ export async function findKnownMedias(familyId: string) {
   const published = await openMomentModel(familyId);
   const isPublished = await published.findKnown();
   const isWaiting = await ScanFlowModel.findKnown(familyId);
-  const findMoved = await findMovedMedias(published);
-  return (media: MediaItem) =>
-    isPublished(media) || isWaiting(media) || findMoved(media) !== undefined;
+  return (media: MediaItem) => isPublished(media) || isWaiting(media);
 }

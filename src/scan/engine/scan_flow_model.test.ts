@@ -9,7 +9,6 @@ import { preferences } from '../../platform/preferences';
 import { eventBus } from '../../shell/events/event_bus';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { ScanFlowModel } from './scan_flow_model';
-import { scanTimes } from './scan_times';
 import { TestGallery } from './test_gallery';
 
 /** Ids of the moments that would still wait after a restart. */
@@ -117,7 +116,6 @@ test('on another iPhone the next scan finds anew what has waited', async () => {
   };
   expect(await hasResults('stays', 'new')).toBe(true);
   expect(await hasResults('moved', 'old')).toBe(false);
-  expect(scanTimes.getLastScanStartTime('moved')).toBe(3);
   expect(await getStored('moved')).toEqual([]);
 });
 

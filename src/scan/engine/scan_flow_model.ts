@@ -4,9 +4,11 @@ import type { MediaItem } from '../../moments/media/media_item';
 import type { MomentItem } from '../../moments/media/moment_item';
 import { getMediaKey, MomentModel } from '../../moments/stores/moment_model';
 import { runOnce } from '../../moments/stores/run_once';
+import { device } from '../../platform/device';
+import { preferences } from '../../platform/preferences';
 import { eventBus } from '../../shell/events/event_bus';
-import { followMove } from './follow_move';
-import { scanTimes } from './scan_times';
+import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
+import { dailyFinds } from './daily_finds';
 
 /** In milliseconds. Scans find moments faster than the file could take single ones. */
 const writeInterval = 300;
@@ -29,8 +31,7 @@ class ScanFlowInfo {
   /** Brings back what was found before the app was closed. */
   readonly initMomentModel = runOnce(async () => {
     await this.momentModel.loadFromDatabase();
-    const { familyId } = this.momentModel;
-    await followMove(`${familyId}-ScanResultPhone`, () => this.#leaveOldPhone());
+    if (device.isIos) await this.#leaveOldPhone();
     this.momentList.splice(0, Infinity, ...this.momentModel.getMomentItems());
   });
 
@@ -38,13 +39,21 @@ class ScanFlowInfo {
     this.momentModel = new MomentModel(familyId, 'scan_temp_moment_');
   }
 
-  /** Another iPhone can't show what was found on the last one. The next scan finds it again. */
+  /**
+   * If the app's data has come from another iPhone, this one can't show what was found there, as all photos
+   * have other identifiers. The next scans find it again.
+   */
   async #leaveOldPhone() {
-    const medias = this.momentModel.getMomentItems().flatMap((moment) => moment.medias);
-    if (medias.length === 0) return;
-    const newest = Math.max(...medias.map(({ dateAdded = 0 }) => dateAdded));
-    scanTimes.setLastScanStartTime(this.momentModel.familyId, newest / 1000);
-    await this.momentModel.clear();
+    const { familyId } = this.momentModel;
+    const key = `${familyId}-ScanResultPhone`;
+    const phone = await JuxBaseframeworkPlugin.getXdvid();
+    const lastPhone = preferences.getString(key);
+    if (!phone || phone === lastPhone) return;
+    if (lastPhone) {
+      await dailyFinds.deleteMedias(familyId);
+      await this.momentModel.clear();
+    }
+    preferences.set(key, phone);
   }
 
   /**

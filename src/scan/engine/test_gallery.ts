@@ -5,6 +5,8 @@ import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 
 export interface TestMedia {
   readonly path: string;
+  /** By it and the time the next phone knows it again. */
+  readonly displayName?: string;
   /** Epoch milliseconds. */
   readonly dateAdded: number;
   /** Null if the phone can say nothing of it. */
@@ -73,10 +75,11 @@ export class TestGallery {
     );
   }
 
-  #describe({ path, dateAdded, mediaType = 1, duration = 5000 }: TestMedia) {
+  #describe({ path, displayName, dateAdded, mediaType = 1, duration = 5000 }: TestMedia) {
     return {
       path,
       localIdentifier: this.hasIdentifiers ? path : undefined,
+      display_name: displayName,
       date_added: dateAdded,
       media_type: mediaType,
       duration,

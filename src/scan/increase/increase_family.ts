@@ -48,8 +48,7 @@ export class IncreaseFamily {
       await increaseTimes.setStart(familyId, start);
     }
     const scannedFrom = scanTimes.getLastScanStartTime(familyId) * 1000;
-    const scanEndTime = Math.max(scannedFrom || start, await increaseTimes.getMoveTime());
-    return new IncreaseFamily(family, scanEndTime, await findKnownMedias(familyId));
+    return new IncreaseFamily(family, scannedFrom || start, await findKnownMedias(familyId));
   }
 
   /** Whether a media is new to the family's user, in whatever way it might have come to them. */
@@ -82,9 +81,7 @@ export class IncreaseFamily {
   /** Has a full scan take all that is left, if that is much and the user has such scans. */
   async handOn() {
     const { familyId = '', createdBy } = this.familyItem;
-    // The full scan has to go on where this one ends. On another iPhone all before that would be new to it.
-    const isNext = scanTimes.getLastScanStartTime(familyId) * 1000 === this.scanEndTime;
-    if (this.#leftCount <= maxLeft || !isNext) return;
+    if (this.#leftCount <= maxLeft || !scanTimes.getLastScanStartTime(familyId)) return;
     const { uid } = await zqAccountPlugin.currentAccountInfo();
     if (createdBy !== uid && !(await scannedFamilies.has(familyId))) return;
     scanTimes.setLastScanStartTime(familyId, this.#newestLeft / 1000);

@@ -1,6 +1,4 @@
-import { phoneUser } from '../../moments/phone_user';
 import { SharedPrefsUtils } from '../../shell/utils/shared_prefs_utils';
-import { followMove } from '../engine/follow_move';
 
 export const day = 86_400_000;
 
@@ -17,19 +15,7 @@ export const increaseTimes = {
   getStart: (familyId: string) => SharedPrefsUtils.getInt(getStartKey(familyId)),
   setStart: (familyId: string, time: number) =>
     SharedPrefsUtils.setInt(getStartKey(familyId), time),
-
-  /**
-   * When the last scan has begun on the iPhone from which the app's data has come, if there was one. What
-   * is older isn't new here, but has other identifiers, so nothing else tells that.
-   */
-  async getMoveTime() {
-    await followMove(`${await phoneUser.find()}-LastScanIncreasePhone`, async () =>
-      SharedPrefsUtils.setInt(moveTimeKey, await increaseTimes.getLastCheck()),
-    );
-    return SharedPrefsUtils.getInt(moveTimeKey);
-  },
 };
 
 const lastCheckKey = 'LastScanIncreaseCheckTime';
-const moveTimeKey = 'ScanIncreaseMoveTime';
 const getStartKey = (familyId: string) => `${familyId}-LastScanIncreaseStartTime`;

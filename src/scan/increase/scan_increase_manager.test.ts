@@ -3,6 +3,7 @@ import { FamilyData, FamilyItem, KidItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
 import { VogDownloaderManager } from '../../interactions/downloads/vog_downloader_manager';
 import { openMomentModel } from '../../moments/engine/moment_stores';
+import { MomentModel } from '../../moments/stores/moment_model';
 import { buildMoment, buildPhoto } from '../../moments/stores/test_moments';
 import { device } from '../../platform/device';
 import { preferences } from '../../platform/preferences';
@@ -13,6 +14,7 @@ import { JuxKpxPlugin } from '../../shell/plugins/jux_kpx_plugin';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { UserTrack } from '../../telemetry/user_track';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
+import { dailyFinds } from '../engine/daily_finds';
 import { ScanFlowModel } from '../engine/scan_flow_model';
 import { scanState } from '../engine/scan_state';
 import { scannedFamilies, scanTimes } from '../engine/scan_times';
@@ -158,31 +160,28 @@ test('what comes with an old date is found once a full scan has passed over its 
   expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
 });
 
-test('with the data of another iPhone only what is new since then is offered', async () => {
+test('on the next iPhone what has waited is found anew, but nothing that was settled', async () => {
   device.change({ os: 'ios' });
   onTestFinished(() => device.change({ os: 'android' }));
-  const phone = vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('old');
+  vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('new');
   const family = addScannedFamily(now - 50 * day);
-  gallery.medias = takePhotos(now, { '/a': 0, '/b': 10 * day, '/c': 20 * day });
-  await scan();
-  expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
-  const evening = now + day / 2;
-  const published = await openMomentModel(family);
-  const publish = (clientId: string, localIdentifier: string, dateAdded: number) => {
-    const photo = Object.assign(buildPhoto('/a'), { clientId, localIdentifier, dateAdded });
-    return published.addMomentList([buildMoment(family, clientId, [photo])]);
-  };
-  await publish('old/1', '/d', evening);
+  preferences.set(`${family}-ScanResultPhone`, 'old');
+  const names = ['published', 'left out', 'result', 'find', 'late'];
+  const photos = names.map((displayName, index) => ({ displayName, dateAdded: now - index * day }));
+  gallery.medias = photos.map((photo) => ({ ...photo, path: `new/${photo.displayName}` }));
+  const [published, leftOut, result, find] = photos.map((photo) => [
+    Object.assign(buildPhoto('/a'), photo, { localIdentifier: `old/${photo.displayName}` }),
+  ]);
+  const model = await openMomentModel(family);
+  await model.addMomentList([buildMoment(family, '1', published ?? [])]);
+  await model.settle(leftOut ?? []);
+  const results = new MomentModel(family, 'scan_temp_moment_');
+  await results.addMomentList([buildMoment(family, '2', result ?? [])]);
+  await dailyFinds.insertMedias(family, find ?? []);
 
-  phone.mockResolvedValue('new');
   expect(await getFinds(family)).toEqual([]);
-  gallery.medias = [
-    ...takePhotos(evening, { '/4': 0, '/5': 5000, '/6': 10_000, '/7': 15_000, '/8': 15_000 }),
-    ...takePhotos(now, { '/1': 0, '/2': 10 * day, '/3': 20 * day }),
-  ];
-  await publish('new/1', '/8', evening - 15_000);
-  await scanNextDay();
-  expect(await getFinds(family)).toEqual(['/5', '/6', '/7']);
+  await scan();
+  expect(await getFinds(family)).toEqual(['new/result', 'new/find', 'new/late']);
 });
 
 test('on another Android phone photos keep their names, and what was found is still offered', async () => {
@@ -285,13 +284,10 @@ test.each([
   ['who has made the family', '7', false, true],
   ['who has had it scanned', '8', true, true],
   ['nobody else', '8', false, false],
-  // To a full scan the whole album would be new there.
-  ['nobody on the next iPhone', '7', false, false, true],
 ])(
   'what would take weeks is left to the full scan by %s',
-  async (_, createdBy, hasScanned, isLeft, hasMoved = false) => {
+  async (_, createdBy, hasScanned, isLeft) => {
     const scannedTo = now - 50 * day;
-    if (hasMoved) set('ScanIncreaseMoveTime', now - day);
     const family = addScannedFamily(scannedTo);
     Object.assign(families[0] ?? {}, { createdBy });
     if (hasScanned) await scannedFamilies.add(family);
@@ -373,6 +369,18 @@ test('a scan ends with its time, and keeps what it has found', async () => {
   await scan();
   expect(await getFinds(family)).toEqual(['/a', '/b', '/c', '/d']);
   await expect.poll(() => track.mock.lastCall?.[1]?.donereason).toBe('minute');
+});
+
+test('a scan goes on after the phone has stopped the app for an hour', async () => {
+  const family = addFamily();
+  gallery.medias = takePhotos(now, { '/a': 0, '/b': 60_000, '/c': 120_000 });
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  gallery.onAsk = (method, path) => {
+    if (method === 'detect' && path === '/a') vi.setSystemTime(Date.now() + 3_600_000);
+  };
+  await scan();
+  expect(await getFinds(family)).toEqual(['/a', '/b', '/c']);
 });
 
 test('developers see when all has happened, and can make it a day older', async () => {

@@ -1,7 +1,6 @@
 import { FamilyModel } from '../../family/family_model';
 import { openMomentModel } from '../../moments/engine/moment_stores';
 import type { MediaItem } from '../../moments/media/media_item';
-import { MediasModel } from '../../moments/stores/medias_model';
 import { getMediaKey } from '../../moments/stores/moment_model';
 import { device } from '../../platform/device';
 import { eventBus } from '../../shell/events/event_bus';
@@ -12,6 +11,7 @@ import { toDoubleText, toValueText } from '../../shell/utils/value_text';
 import { LatestRun } from '../../toolkit/latest_run';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import { DetectSwitcher } from '../detect_switcher';
+import { dailyFinds } from '../engine/daily_finds';
 import { findKnownMedias } from '../engine/find_known_medias';
 import { GalleryError } from '../engine/gallery_reader';
 import { mediaCache } from '../engine/media_cache';
@@ -32,7 +32,6 @@ const minFindCount = 3;
  * once, and keeps what it finds until the next one.
  */
 class Manager {
-  readonly #finds = new MediasModel('scan_increase');
   readonly #checks = new LatestRun();
   #isRunning = false;
   #isInterrupted = false;
@@ -77,12 +76,11 @@ class Manager {
 
   /** What the last scan has found for a family, without what it has come to know since. */
   async getValidMedias(familyId: string) {
-    const medias = familyId ? await this.#finds.getMedias(familyId) : undefined;
-    if (!medias) return [];
+    if (!familyId || !(await dailyFinds.getMedias(familyId))) return [];
     const isKnown = await findKnownMedias(familyId);
-    // What another phone has found isn't here.
-    const moveTime = await increaseTimes.getMoveTime();
-    return medias.filter((media) => (media.dateAdded ?? 0) >= moveTime && !isKnown(media));
+    // On the next iPhone they have just gone.
+    const medias = (await dailyFinds.getMedias(familyId)) ?? [];
+    return medias.filter((media) => !isKnown(media));
   }
 
   /** The user is done with these finds. What they have left out is not offered again. */
@@ -167,8 +165,8 @@ class Manager {
   #replaceFinds(families: readonly IncreaseFamily[]) {
     for (const { familyItem, medias } of families) {
       const { familyId = '' } = familyItem;
-      void this.#finds.deleteMedias(familyId);
-      if (medias.length >= minFindCount) void this.#finds.insertMedias(familyId, medias);
+      void dailyFinds.deleteMedias(familyId);
+      if (medias.length >= minFindCount) void dailyFinds.insertMedias(familyId, medias);
     }
     eventBus.emit('SIM_EVENT_SCAN_INCREASE_RESULT');
   }
