@@ -34,6 +34,8 @@ test('an article is read to its end, looked at, liked, disliked and followed', a
     await page.getByRole('button', { name }).click();
     await page.getByRole('button', { name, ...isPressed }).waitFor();
   }
+  // Sooner it would be the second tap of a double tap.
+  await phone.waitForTimeout(400);
   await page.getByRole('button', { name: '赞 1789' }).click();
   await page.getByRole('button', { name: '赞 1789', pressed: false }).waitFor();
   await page.getByRole('button', { name: '+ 关注' }).click();

@@ -8,7 +8,7 @@ import { openAlbum } from './open_album.js';
 import { serveApp } from './serve_app.js';
 import { timeScrolling } from './time_scrolling.js';
 
-const likes = 60;
+const likes = 30;
 
 /**
  * Looks how evenly the album's timeline scrolls with 10,000 moments, and what it keeps of the cards that
@@ -86,7 +86,8 @@ async function openTimeline(browser, url, owner, count) {
     like: () =>
       list.evaluate(async (list) => {
         list.scrollTop = 0;
-        await new Promise((resolve) => setTimeout(resolve, 50));
+        // A tap that follows sooner is the second one of a double tap.
+        await new Promise((resolve) => setTimeout(resolve, 500));
         const { locks } = navigator;
         const { request } = LockManager.prototype;
         const storing = new Promise((resolve) => {

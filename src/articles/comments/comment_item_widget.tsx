@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { CommentEmojiService } from '../../interactions/emojis/comment_emoji_service';
+import { useToggleTap } from '../../toolkit/use_toggle_tap';
 import { ExtendListViewBuilder } from '../../ui/extend_listview/extend_list_view_builder';
 import { JUXIcon, JUXIcons } from '../../ui/icons/jux_icon';
 import styles from './comment_item_widget.module.css';
@@ -16,6 +17,7 @@ interface CommentItemWidgetProps {
 /** A comment with its newest answers. */
 export const CommentItemWidget = memo(({ comment, onLike, onReply }: CommentItemWidgetProps) => {
   const { userName, userImage, message, createTime, isLiked, likeCount } = comment;
+  const like = useToggleTap(isLiked, () => onLike(comment));
   return (
     <article className={styles.comment}>
       <CommentUserIcon url={userImage} width={30} height={30} />
@@ -27,7 +29,7 @@ export const CommentItemWidget = memo(({ comment, onLike, onReply }: CommentItem
             className={styles.like}
             aria-label={`赞 ${likeCount}`}
             aria-pressed={isLiked}
-            onClick={() => onLike(comment)}
+            onClick={like}
           >
             <JUXIcon
               item={isLiked ? JUXIcons.thumbuped : JUXIcons.thumbup}

@@ -80,6 +80,7 @@ test('a like counts at once, whatever the server counts, and stays when it fails
   const liked = createComment('liked', { already_like: 1 });
   server.answers[timeCall] = createPage([createComment('other'), null, liked], -1);
   vi.spyOn(console, 'error').mockReturnValue();
+  const time = vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(1000);
   await show();
   const likes = screen.getByRole('button', { name: '赞' });
   const getLikes = () =>
@@ -88,6 +89,7 @@ test('a like counts at once, whatever the server counts, and stays when it fails
   await likes.first().click();
   await likes.last().click();
   await expect.poll(getLikes).toEqual(['6 true', '4 false']);
+  time.mockReturnValue(2000);
   await likes.last().click();
   await expect.poll(getLikes).toEqual(['6 true', '5 true']);
   const getSent = () => server.requests.slice(1).map(({ call, query }) => [call, query.comment_id]);

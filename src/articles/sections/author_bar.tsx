@@ -1,5 +1,6 @@
 import type { BaseItem } from '../../feed/base_item';
 import { useChanges } from '../../toolkit/use_changes';
+import { useToggleTap } from '../../toolkit/use_toggle_tap';
 import { interactionCenter } from '../interactions/interaction_center_model';
 import styles from './sections.module.css';
 import { WemediaAuthor } from './wemedia_author';
@@ -27,15 +28,15 @@ function FollowButton() {
   const isFollowed = useChanges(interactionCenter.changes, () =>
     interactionCenter.isSubscribe('user', followedId),
   );
-  const change = () =>
-    isFollowed
-      ? interactionCenter.unsubscribe('user', followedId)
-      : interactionCenter.subscribe('user', followedId);
+  const change = useToggleTap(isFollowed, () => {
+    if (isFollowed) void interactionCenter.unsubscribe('user', followedId);
+    else void interactionCenter.subscribe('user', followedId);
+  });
   return (
     <button
       type="button"
       className={`${styles.follow} ${isFollowed ? styles.followed : ''}`}
-      onClick={() => void change()}
+      onClick={change}
     >
       {isFollowed ? '已关注' : '+ 关注'}
     </button>

@@ -1,5 +1,6 @@
 import type { BaseItem } from '../../feed/base_item';
 import { useChanges } from '../../toolkit/use_changes';
+import { useToggleTap } from '../../toolkit/use_toggle_tap';
 import { AssetIcon } from '../../ui/icons/asset_icon';
 import { interactionCenter } from '../interactions/interaction_center_model';
 import styles from './sections.module.css';
@@ -49,6 +50,7 @@ interface ShareBarItemProps {
 }
 
 function ShareBarItem({ imageName, text, name, isActive, onTap }: ShareBarItemProps) {
+  const tap = useToggleTap(isActive, onTap);
   const content = (
     <>
       <AssetIcon item={{ asset: `assets/images/${imageName}.png`, package: 'detail_pages' }} />
@@ -62,7 +64,7 @@ function ShareBarItem({ imageName, text, name, isActive, onTap }: ShareBarItemPr
       className={styles.shareBarItem}
       aria-label={`${name} ${text}`}
       aria-pressed={isActive}
-      onClick={onTap}
+      onClick={tap}
     >
       {content}
     </button>

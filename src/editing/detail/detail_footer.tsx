@@ -1,5 +1,6 @@
 import { SelectableButton } from '../../feed/cards/selectable_button';
 import { ThumbUpWidget } from '../../feed/cards/thumb_up_widget';
+import { useToggleTap } from '../../toolkit/use_toggle_tap';
 import styles from './detail_footer.module.css';
 
 interface DetailFooterProps {
@@ -14,6 +15,7 @@ interface DetailFooterProps {
 /** The bar to comment, like and share a moment. */
 export function DetailFooter(props: DetailFooterProps) {
   const { hint, isLiked, onCommentClick, onLikeClick, onShareClick } = props;
+  const like = useToggleTap(isLiked, onLikeClick);
   return (
     <footer className={styles.footer}>
       <button type="button" className={styles.comment} onClick={onCommentClick}>
@@ -24,7 +26,7 @@ export function DetailFooter(props: DetailFooterProps) {
         className={styles.icon}
         aria-label="赞"
         aria-pressed={isLiked}
-        onClick={onLikeClick}
+        onClick={like}
       >
         <ThumbUpWidget selected={isLiked} />
       </button>

@@ -63,16 +63,33 @@ function answerLater(call: string) {
   return give;
 }
 
+const countLikes = () => server.requests.filter(({ call }) => call.endsWith('like')).length;
+
 test('the first like shows at once, goes out once, and is gone when it fails', async () => {
+  const time = vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(1000);
   await showPage();
   const answer = answerLater(likeCall);
   await button('赞').click();
   await expect.element(ownLike).toBeVisible();
+  time.mockReturnValue(2000);
   await button('赞').click();
   answer({ status: 500 });
   await expect.element(toast).toHaveTextContent('点赞失败请重试');
   await expect.element(ownLike).not.toBeInTheDocument();
-  expect(server.requests.filter(({ call }) => call.endsWith('like'))).toHaveLength(1);
+  expect(countLikes()).toBe(1);
+});
+
+test('the second tap of a double tap does not take the like back', async () => {
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(1000);
+  await showPage();
+  server.answers[detailCall] = succeed({ ...moment, interactives: [like] });
+  server.answers[likeCall] = succeed({ interactives: [like] });
+  await button('赞').click();
+  // By then the like has its answer.
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await button('赞').click();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(countLikes()).toBe(1);
 });
 
 test('an answer that is older than a like does not take it off the page', async () => {

@@ -40,3 +40,21 @@ test('equal buttons, of which only one with a selected look keeps its icon when 
   await screen.getByRole('button', { name: '评论' }).click();
   expect(callback).toHaveBeenCalledOnce();
 });
+
+test('a double tap likes, and only a later tap takes that back', async () => {
+  const time = vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(1000);
+  const callback = vi.fn();
+  const create = (selected: boolean) => (
+    <CardFootStyle3 infos={[{ ...like, selected, callback }]} />
+  );
+  const { rerender } = await render(create(false));
+  const button = screen.getByRole('button', { name: '赞' });
+  await button.click();
+  await rerender(create(true));
+  time.mockReturnValue(1300);
+  await button.click();
+  expect(callback).toHaveBeenCalledOnce();
+  time.mockReturnValue(2000);
+  await button.click();
+  expect(callback).toHaveBeenCalledTimes(2);
+});

@@ -1,3 +1,4 @@
+import { useToggleTap } from '../../toolkit/use_toggle_tap';
 import styles from './foot_icon_button_style2.module.css';
 import { SelectableButton } from './selectable_button';
 import { ThumbUpWidget } from './thumb_up_widget';
@@ -15,12 +16,13 @@ export interface FootIconInfo {
 
 export function FootIconButtonStyle2({ info }: { info: FootIconInfo }) {
   const { selectedIconPath, selected, rightText, callback } = info;
+  const tap = useToggleTap(selected, callback);
   return (
     <button
       type="button"
       className={styles.button}
       aria-pressed={selectedIconPath ? selected : undefined}
-      onClick={callback}
+      onClick={tap}
     >
       {selectedIconPath ? (
         <ThumbUpWidget selected={selected} />
