@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { page as screen } from 'vitest/browser';
 import { FamilyModel } from '../family/family_model';
+import { getFamilies } from '../family/get_families';
 import { TestServer } from '../family/test_server';
 import { messageCenter } from '../interactions/messages/message_center';
 import { MomentManager } from '../moments/engine/moment_manager';
@@ -14,6 +15,7 @@ import { ScanDetectManager } from '../scan/engine/scan_detect_manager';
 import { ScanIncreaseManager } from '../scan/increase/scan_increase_manager';
 import { eventBus } from '../shell/events/event_bus';
 import { ULog } from '../shell/plugins/ulog';
+import { pageNavigatorObserver } from '../shell/router/page_navigator_observer';
 import { appRouter } from '../shell/router/router';
 import { appNavigator } from '../toolkit/navigator/app_navigator';
 import { showTestPage } from '../toolkit/navigator/show_test_page';
@@ -26,6 +28,8 @@ const welcome = '/flarn/loginIndexPage';
 const phoneLogin = '/flarn/login_ui';
 const createFamily = '/flarn/createFamilyPage';
 const invited = '/flarn/babyInvitedPage';
+
+appNavigator.changes.subscribe((change) => pageNavigatorObserver.observe(change));
 
 let server: TestServer;
 let loadMoments: MockInstance<typeof MomentManager.loadAllFamilyData>;
@@ -192,6 +196,20 @@ test('whoever is removed and invited anew is asked about that, not for a family 
   server.answers[families] = answer();
   await FamilyModel.getFamilies({ force: true });
   await expect.poll(() => getPages().map((page) => page?.split('?')[0])).toEqual(['/', invited]);
+});
+
+test('whoever has joined a family on another phone finds it on the return, and is not disturbed', async () => {
+  server.answers[families] = answer();
+  await showTestPage(view);
+  await expect.poll(getPages).toEqual(['/', createFamily]);
+  server.answers[families] = answer('小禾');
+  lifecycle.change('paused');
+  lifecycle.change('resumed');
+  await expect.poll(() => getFamilies(FamilyModel.lastFamilies)).toHaveLength(1);
+  expect(getPages()).toEqual(['/', createFamily]);
+  expect(checkPhotos).not.toHaveBeenCalled();
+  appNavigator.top?.close();
+  await expect.poll(() => checkPhotos.mock.calls).toHaveLength(1);
 });
 
 test('without an answer the visible home page says so, until somebody else gets one', async () => {

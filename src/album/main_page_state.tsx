@@ -1,3 +1,4 @@
+import { awaitHomePage } from '../album_state/await_home_page';
 import { FeedsStoreInstance } from '../album_state/feeds_store_instance';
 import { FamilyModel } from '../family/family_model';
 import { getFamilies } from '../family/get_families';
@@ -121,6 +122,8 @@ export class MainPageState extends ChangeNotifier<void> {
       lifecycle.subscribe((state) => {
         if (state !== 'resumed') return;
         UserActiveDateRecorder.recordToday();
+        // The user may have joined a family on another phone.
+        if (this.#needsFamily) void FamilyModel.refresh();
         // Phones keep an app open for weeks.
         const isTime = Date.now() - this.#scanTime >= scanInterval;
         if (this.#hadFamily && isTime) this.#scan(scanNewPhotos);
@@ -129,6 +132,8 @@ export class MainPageState extends ChangeNotifier<void> {
         // Others ask the server too.
         const isOver = this.#gate === this.#networkError && FamilyModel.lastFamilies;
         if (isOver) void this.checkFamilyInfo();
+        const isFound = this.#needsFamily && getFamilies(FamilyModel.lastFamilies).length > 0;
+        if (isFound) void this.#enterFamily();
       }),
       eventBus.on('EVENT_VOG_CHECK_CREATE_FAMILY', () => this.checkFamilyInfo()),
       eventBus.on('EVENT_VOG_FAMILY_CREATED', () => this.#handleFamilyCreated()),
@@ -207,6 +212,12 @@ export class MainPageState extends ChangeNotifier<void> {
     if (run.aborted) return;
     if (!isInvited) void appRouter.navigateTo('/flarn/createFamilyPage', { removeUtil: '/' });
     this.#change(undefined, { needsFamily: true });
+  }
+
+  /** For a family that the user has joined elsewhere. What lies above the album is finished first. */
+  async #enterFamily() {
+    await awaitHomePage();
+    if (this.#needsFamily) await this.checkFamilyInfo();
   }
 
   #scan(scan: typeof scanNewPhotos) {

@@ -31,15 +31,25 @@ beforeEach(async () => {
   vi.spyOn(ULog, 'i').mockImplementation(() => {});
   vi.spyOn(clipboard, 'readText').mockResolvedValue('');
   server = new TestServer();
-  server.answers[list] = { code: 0, data: [] };
-  FamilyModel.resetCache();
   onCreated.mockClear();
   await showTestPage(() => 'Home');
-  appRouter.push('/flarn/createFamilyPage');
-  await expect.element(submit).toBeVisible();
-  await expect.poll(() => appNavigator.top?.hasEntered).toBe(true);
+  await loadFamilies();
+  await openPage();
   return eventBus.on('EVENT_VOG_FAMILY_CREATED', onCreated);
 });
+
+/** As when the parent comes back to the app. */
+async function loadFamilies(...ids: string[]) {
+  server.answers[list] = { code: 0, data: ids.map((family_id) => ({ family_id })) };
+  await FamilyModel.getFamilies({ force: true });
+}
+
+async function openPage() {
+  appRouter.push('/flarn/createFamilyPage');
+  await expect.element(submit).toBeVisible();
+  // A tap on a page that still moves can miss.
+  await expect.poll(() => appNavigator.top?.hasEntered).toBe(true);
+}
 
 const getRequests = () => server.requests.filter(({ call }) => call === create);
 const getErrors = (number: number) =>
@@ -92,22 +102,31 @@ test('a failure is told, keeps all that was entered, and can be tried again', as
   }
   await expect.element(getName(1)).toHaveValue('小米');
   expect(onCreated).not.toHaveBeenCalled();
-
-  // This time only the answer gets lost, and nobody can tell until the server is back.
-  server.answers[create] = () => {
-    server.answers[list] = undefined;
-  };
-  const requests = getRequests().length + 1;
-  for (let tries = 0; tries < 2; tries++) {
-    await submit.click();
-    await expect.element(submit).toHaveAttribute('aria-busy', 'false');
-  }
-  expect(onCreated).not.toHaveBeenCalled();
-  server.answers[list] = { code: 0, data: [{ family_id: '5' }] };
-  await submit.click();
-  await expect.poll(() => onCreated).toHaveBeenCalledOnce();
-  expect(getRequests()).toHaveLength(requests);
 });
+
+test.each(['tap', 'return to the app'])(
+  'a family whose answer got lost is not created again, but found by the next %s',
+  async (way) => {
+    server.answers[create] = () => {
+      server.answers[list] = undefined;
+    };
+    await fill(1, '小米');
+    // Nobody can tell until the server is back.
+    for (let tries = 0; tries < 2; tries++) {
+      await submit.click();
+      await expect.element(submit).toHaveAttribute('aria-busy', 'false');
+    }
+    expect(onCreated).not.toHaveBeenCalled();
+    if (way === 'tap') {
+      server.answers[list] = { code: 0, data: [{ family_id: '5' }] };
+      await submit.click();
+    } else {
+      await loadFamilies('5');
+    }
+    await expect.poll(() => onCreated).toHaveBeenCalledOnce();
+    expect(getRequests()).toHaveLength(1);
+  },
+);
 
 test('the first kid that is incomplete tells what is missing, in sight', async () => {
   await getButton('添加第2个宝贝').click();
@@ -141,12 +160,30 @@ test('only who has a family can leave', async () => {
   expect(getButton('返回').query()).toBeNull();
   appRouter.pop();
 
-  server.answers[list] = { code: 0, data: [{ family_id: '5' }] };
-  FamilyModel.resetCache();
-  appRouter.push('/flarn/createFamilyPage');
-  // A tap on a page that still moves can miss.
-  await expect.poll(() => appNavigator.top?.hasEntered).toBe(true);
+  await loadFamilies('5');
+  await openPage();
   await getButton('返回').click();
+  expect(appNavigator.top?.name).toBe('/');
+});
+
+test('a family that was joined elsewhere ends the page, unless something is entered there', async () => {
+  await getName(1).fill('小米');
+  await loadFamilies('5');
+  await expect.element(getName(1)).toHaveValue('小米');
+  await getButton('返回').click();
+  expect(appNavigator.top?.name).toBe('/');
+
+  await loadFamilies();
+  await openPage();
+  await getBaby(1).getByRole('button', { name: '宝贝生日' }).click();
+  await loadFamilies('5');
+  await getButton('取消').click();
+  await expect.element(submit).toBeVisible();
+  appRouter.pop();
+
+  await loadFamilies();
+  await openPage();
+  await loadFamilies('5');
   expect(appNavigator.top?.name).toBe('/');
 });
 

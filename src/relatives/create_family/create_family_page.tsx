@@ -2,11 +2,14 @@ import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { BabyInfo } from '../../family/baby_info';
 import { FamilyModel } from '../../family/family_model';
+import { getFamilies } from '../../family/get_families';
 import { eventBus } from '../../shell/events/event_bus';
 import { busyRoute } from '../../shell/router/busy_route';
 import { RouteAwareUserTrackWidget } from '../../telemetry/page_track/route_aware_user_track_widget';
+import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { useBackGuard } from '../../toolkit/navigator/use_back_guard';
 import { useRoute } from '../../toolkit/navigator/use_route';
+import { useChanges } from '../../toolkit/use_changes';
 import { useKeyboardRoom } from '../../toolkit/use_keyboard_room';
 import { useSingleRun } from '../../toolkit/use_single_run';
 import { AssetIcon } from '../../ui/icons/asset_icon';
@@ -37,6 +40,10 @@ const createBaby = (): Baby => ({
   showsErrors: false,
 });
 
+const countFamilies = () => getFamilies(FamilyModel.lastFamilies).length;
+
+const isEmpty = ({ nickname, gender, birthday }: Baby) => !(nickname || gender || birthday);
+
 /**
  * Where a parent creates the family's album. Without any family there is no way back: only a new
  * family or an invitation leads on.
@@ -47,14 +54,9 @@ export function CreateFamilyPage() {
   const oldFamilyCount = useRef<number>(undefined);
   const [roleType, setRoleType] = useState<ParentRole>('mother');
   const [babies, setBabies] = useState(() => [createBaby()]);
-  const [mayLeave, setMayLeave] = useState(false);
+  const mayLeave = useChanges(FamilyModel, () => countFamilies() > 0);
   useKeyboardRoom(page);
   useBackGuard(() => mayLeave);
-
-  useEffect(() => {
-    const checkCanDismiss = async () => setMayLeave((await FamilyModel.getFamilyCount()) > 0);
-    void checkCanDismiss();
-  }, []);
 
   const change = (id: number, changes: Partial<Baby>) =>
     setBabies((all) => all.map((baby) => (baby.id === id ? { ...baby, ...changes } : baby)));
@@ -64,10 +66,10 @@ export function CreateFamilyPage() {
     page.current?.querySelector('section:last-of-type')?.scrollIntoView({ block: 'nearest' });
   };
 
-  const [create, isCreating] = useSingleRun(async () => {
+  const [create, isCreating] = useSingleRun(async ({ isThere = false } = {}) => {
     busyRoute.current = route;
     try {
-      if (await createFamily(roleType, babies, oldFamilyCount)) {
+      if (isThere || (await createFamily(roleType, babies, oldFamilyCount))) {
         eventBus.emit('EVENT_VOG_FAMILY_CREATED');
         // The album's home leads on from here.
         await route.result;
@@ -78,6 +80,19 @@ export function CreateFamilyPage() {
       if (busyRoute.current === route) busyRoute.current = undefined;
     }
   });
+
+  useEffect(() =>
+    FamilyModel.subscribe(() => {
+      // It has been created after all: only the answer got lost.
+      if (countFamilies() > (oldFamilyCount.current ?? Number.POSITIVE_INFINITY)) {
+        void create({ isThere: true });
+        return;
+      }
+      // The user has joined one on another phone, and loses nothing that is entered here.
+      const isJoined = !mayLeave && countFamilies() > 0;
+      if (isJoined && appNavigator.top === route && babies.every(isEmpty)) route.close();
+    }),
+  );
 
   const submit = () => {
     const birthedited = String(babies[0]?.birthdayPicked);
