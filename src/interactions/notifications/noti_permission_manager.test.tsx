@@ -127,6 +127,25 @@ test.each([
   await expect.element(screen.getByRole('alert')).toHaveTextContent(text);
 });
 
+test.each(['resumed', 'paused'] as const)(
+  'the settings wait for the end of the question: %s',
+  async (end) => {
+    connectTestHost().handle('host', (method) => {
+      if (method !== 'permission') calls.push(method);
+      if (method === 'requestPermission') {
+        lifecycle.change('inactive');
+        setTimeout(() => lifecycle.change(end), 50);
+      }
+      return method === 'openSettings' ? null : status;
+    });
+    const stop = lifecycle.subscribe((state) => calls.push(state));
+    await manager.onToggleNotiSettingSwitch(true, () => {});
+    stop();
+    expect(calls).toEqual(['requestPermission', 'inactive', end, 'openSettings']);
+    lifecycle.change('resumed');
+  },
+);
+
 test('each day with the app counts once', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const days = ['2024-02-28T08:00', '2024-02-28T23:59', '2024-02-29T00:01', '2024-03-05T12:00'];

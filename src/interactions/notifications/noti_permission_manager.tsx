@@ -2,6 +2,7 @@ import { describeFamily } from '../../family/describe_family';
 import type { FamilyItem } from '../../family/family_item';
 import { FamilyModel } from '../../family/family_model';
 import { PermissionGroup, PermissionStatus } from '../../platform/host_api/phone_channel';
+import { lifecycle } from '../../platform/lifecycle';
 import { permissions } from '../../platform/permissions';
 import { preferences } from '../../platform/preferences';
 import { UserTrack } from '../../telemetry/user_track';
@@ -163,8 +164,23 @@ export class NotiPermissionManager {
     const isFinal = status === PermissionStatus.neverAskAgain;
     if (isFinal || PermissionHelper.isIOSNeverAskAgain(status)) return undefined;
     await permissions.request(PermissionGroup.notification);
+    await untilQuestionHasGone();
     return permissions.getStatus(PermissionGroup.notification);
   }
+}
+
+/**
+ * Phones answer before they tell that their question no longer covers the app. To whoever opens the settings
+ * in between, that would be the return from there. It also ends when the user leaves the app instead.
+ */
+async function untilQuestionHasGone() {
+  if (lifecycle.state !== 'inactive') return;
+  await new Promise<void>((resolve) => {
+    const stop = lifecycle.subscribe(() => {
+      stop();
+      resolve();
+    });
+  });
 }
 
 function isReachMaxShowNotiDailogCount() {
