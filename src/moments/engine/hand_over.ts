@@ -70,6 +70,8 @@ export async function addMomentList(
       reportError(error);
       return false;
     }
+    // They wait for the next login.
+    if (phoneUser.uid !== uid) return true;
     return handOver(model, moments, { firstAuthScan, refresh });
   });
 }

@@ -188,6 +188,23 @@ test.each([
   expect(await settle()).toEqual([['/a']]);
 });
 
+test('what is stored right before a logout is published after the next login', async () => {
+  await load();
+  const model = getModel();
+  const store = model?.addMomentList.bind(model);
+  vi.spyOn(MomentModel.prototype, 'addMomentList').mockImplementationOnce(async (...moments) => {
+    await store?.(...moments);
+    await backup.logIn('8');
+  });
+  backup.loses = 'requests';
+  expect(await publish([build(buildPhoto('/a'))])).toBe(true);
+  backup.loses = undefined;
+  await backup.logIn('7');
+  await load();
+  resume();
+  expect(await settle()).toEqual([['/a']]);
+});
+
 test('nobody publishes for a user who has logged out meanwhile', async () => {
   vi.spyOn(momentQueue, 'countMoments').mockImplementationOnce(() =>
     zqAccountPlugin.changes.notify(),
