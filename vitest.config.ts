@@ -27,6 +27,7 @@ class StormFirst extends BaseSequencer {
 export default defineConfig({
   test: {
     sequence: { sequencer: StormFirst },
+    silent: 'passed-only',
     projects: [
       {
         plugins: [react(), testServer()],

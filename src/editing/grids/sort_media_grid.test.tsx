@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { cdp, page as screen } from 'vitest/browser';
+import { page as screen } from 'vitest/browser';
 import { FamilyItem } from '../../family/family_item';
 import { FeedItem } from '../../moments/feed_item';
 import type { MediaItem } from '../../moments/media/media_item';
@@ -11,12 +11,11 @@ import { afterFrame } from '../../platform/after_frame';
 import { connectTestHost } from '../../platform/test_host';
 import { appNavigator } from '../../toolkit/navigator/app_navigator';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { mouse, type Point, session, touch } from '../../toolkit/test_hand';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
 import type { EditedMoment } from '../edited_moment';
 import { DeleteArea } from './delete_area';
 import { SortMediaGrid } from './sort_media_grid';
-
-const session = cdp() as unknown as { send(method: string, args: object): Promise<void> };
 
 beforeEach(async () => {
   const host = connectTestHost();
@@ -29,27 +28,6 @@ beforeEach(async () => {
   await session.send('Emulation.setTouchEmulationEnabled', { enabled: true });
 });
 afterEach(() => session.send('Emulation.setTouchEmulationEnabled', { enabled: false }));
-
-type Point = readonly [x: number, y: number];
-
-/** The tests run in a frame that may be drawn smaller. */
-function inWindow([x, y]: Point, id = 0) {
-  const frame = window.frameElement?.getBoundingClientRect() ?? new DOMRect(0, 0, innerWidth);
-  const scale = frame.width / innerWidth;
-  return { id, x: frame.x + x * scale, y: frame.y + y * scale };
-}
-
-const touch = (type: string, ...points: Point[]) =>
-  session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(inWindow) });
-
-const mouse = (type: string, point: Point, buttons = 1) =>
-  session.send('Input.dispatchMouseEvent', {
-    type,
-    ...inWindow(point),
-    button: 'left',
-    buttons,
-    clickCount: 1,
-  });
 
 interface Hand {
   down: (point: Point) => Promise<void>;

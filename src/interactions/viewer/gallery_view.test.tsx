@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { cdp, page as screen } from 'vitest/browser';
+import { page as screen } from 'vitest/browser';
 import { MediaItem } from '../../moments/media/media_item';
 import { MediaProvider } from '../../moments/media/media_provider';
 import { afterFrame } from '../../platform/after_frame';
@@ -10,27 +10,17 @@ import { MediaType } from '../../platform/host_api/gallery_channel';
 import { systemBars } from '../../platform/system_bars';
 import { connectTestHost } from '../../platform/test_host';
 import { showTestPage } from '../../toolkit/navigator/show_test_page';
+import { inWindow, type Point, session } from '../../toolkit/test_hand';
 import type { GalleryConfig, GalleryViewItem } from './gallery_config';
 import { GalleryPhotoViewWrapper } from './gallery_photo_view_wrapper';
 import { GalleryThumbnailWidget } from './gallery_thumbnail_widget';
 import { LoadErrorWidget } from './load_error_widget';
-
-const session = cdp() as unknown as { send(method: string, args: object): Promise<void> };
 
 beforeEach(async () => {
   connectTestHost().handle('host', () => null);
   await session.send('Emulation.setTouchEmulationEnabled', { enabled: true });
 });
 afterEach(() => session.send('Emulation.setTouchEmulationEnabled', { enabled: false }));
-
-type Point = readonly [x: number, y: number];
-
-/** The tests run in a frame that may be drawn smaller. */
-function inWindow([x, y]: Point, id: number) {
-  const frame = window.frameElement?.getBoundingClientRect() ?? new DOMRect(0, 0, innerWidth);
-  const scale = frame.width / innerWidth;
-  return { id, x: frame.x + x * scale, y: frame.y + y * scale };
-}
 
 /** The time is in seconds since the epoch, and now without one. */
 const touch = (type: string, points: Point[] = [], timestamp?: number) =>

@@ -1,37 +1,15 @@
 import { type ComponentProps, useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { cdp, page as screen } from 'vitest/browser';
+import { page as screen } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { afterFrame } from '../../platform/after_frame';
+import { inWindow, mouse, type Point, session, touch } from '../test_hand';
 import { PullToRefresh } from './pull_to_refresh';
 import { RefreshController } from './refresh_controller';
 import type { RefreshHeader } from './refresh_header';
 
-const session = cdp() as unknown as { send(method: string, args: object): Promise<void> };
-
 beforeEach(() => session.send('Emulation.setTouchEmulationEnabled', { enabled: true }));
 afterEach(() => session.send('Emulation.setTouchEmulationEnabled', { enabled: false }));
-
-type Point = readonly [x: number, y: number];
-
-/** The tests run in a frame that may be drawn smaller. */
-function inWindow([x, y]: Point) {
-  const frame = window.frameElement?.getBoundingClientRect() ?? new DOMRect(0, 0, innerWidth);
-  const scale = frame.width / innerWidth;
-  return { x: frame.x + x * scale, y: frame.y + y * scale };
-}
-
-const touch = (type: string, ...points: Point[]) =>
-  session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(inWindow) });
-
-const mouse = (type: string, point: Point, buttons: number) =>
-  session.send('Input.dispatchMouseEvent', {
-    type,
-    ...inWindow(point),
-    button: 'left',
-    buttons,
-    clickCount: 1,
-  });
 
 /** Goes from point to point as a hand does. */
 async function trace(points: readonly Point[], move: (point: Point) => Promise<void>) {

@@ -1,10 +1,11 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { cdp, page as screen, userEvent } from 'vitest/browser';
+import { page as screen, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { afterFrame } from '../../platform/after_frame';
 import { device } from '../../platform/device';
 import { connectTestHost } from '../../platform/test_host';
+import { type Point, session, touch } from '../../toolkit/test_hand';
 import { clip } from '../test_videos';
 import { VideoManager } from '../video_manager';
 import { videoPlayerPlatform } from '../video_player_platform';
@@ -14,8 +15,6 @@ import { duration2String } from './media_util';
 import { MiniPanel } from './mini_panel';
 import type { VideoPanel } from './video_panel';
 import type { VideoStyle } from './video_style';
-
-const session = cdp() as unknown as { send(method: string, args: object): Promise<void> };
 
 let manager: VideoManager;
 let clicks: string[];
@@ -55,18 +54,6 @@ async function show(panel: VideoPanel = MiniPanel, videoStyle?: VideoStyle) {
 const showControls = screen.getByRole('button', { name: '显示控制栏' });
 const play = screen.getByRole('button', { name: '播放', exact: true });
 const seekBar = screen.getByRole('slider', { name: '播放进度' });
-
-type Point = readonly [x: number, y: number];
-
-/** The tests run in a frame that may be drawn smaller. */
-function inWindow([x, y]: Point) {
-  const frame = window.frameElement?.getBoundingClientRect() ?? new DOMRect(0, 0, innerWidth);
-  const scale = frame.width / innerWidth;
-  return { x: frame.x + x * scale, y: frame.y + y * scale };
-}
-
-const touch = (type: string, ...points: Point[]) =>
-  session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(inWindow) });
 
 /** A finger goes from one point to another. */
 async function drag([fromX, fromY]: Point, [toX, toY]: Point, end = 'touchEnd') {
