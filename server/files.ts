@@ -1,5 +1,13 @@
 import { randomUUID } from 'node:crypto';
-import { mkdirSync, readdirSync, rmSync, statfsSync, writeFileSync } from 'node:fs';
+import {
+  mkdirSync,
+  opendirSync,
+  readdirSync,
+  rmSync,
+  statfsSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Database } from './database';
@@ -41,20 +49,33 @@ export class Files {
     this.#database = database;
     this.#copies = `${folder}-for-strangers`;
     mkdirSync(folder, { recursive: true });
-    this.#clearCopies();
+    for (const path of this.#findCopies()) deleteCopy(path);
     this.#deleteNameless();
   }
 
   /** Refuses what the disk has no room for. It is asked before anything is written to the folder. */
-  checkRoom(size = 0) {
+  checkRoom(size: number) {
     this.#checkFree(reserve + size);
   }
 
-  /** The same for what families keep. Copies for strangers make way: they can be made again. */
-  makeRoom(size = 0) {
-    if (this.#isFree(reserve + size)) return;
-    this.#clearCopies();
-    this.checkRoom(size);
+  /**
+   * The same for what families keep. Copies for strangers make way, as they can be made again: as many
+   * as it takes for what has come, and none for the rest of what is announced.
+   */
+  makeRoom(size: number, announced = size) {
+    const wanted = reserve + announced;
+    let free = this.#getFree();
+    if (free >= wanted) return;
+    for (const path of this.#findCopies()) {
+      // One that has just been made has another name.
+      free += statSync(path, { throwIfNoEntry: false })?.size ?? 0;
+      if (free >= wanted) break;
+    }
+    this.#checkFree(wanted, free);
+    for (const path of this.#findCopies()) {
+      if (this.#getFree() >= reserve + size) break;
+      deleteCopy(path);
+    }
   }
 
   /** The same for what people write, which goes into the database, also where something was deleted. */
@@ -64,22 +85,25 @@ export class Files {
     this.#checkFree(Math.max(wanted, lastReserve / 2));
   }
 
-  #checkFree(bytes: number) {
-    if (!this.#isFree(bytes)) throw new Refusal(507, 'The disk is full');
+  #checkFree(wanted: number, free = this.#getFree()) {
+    if (free < wanted) throw new Refusal(507, 'The disk is full');
   }
 
-  #isFree(bytes: number) {
+  #getFree() {
     const { bavail, bsize } = statfsSync(this.#folder);
-    return bavail * bsize >= bytes;
+    return bavail * bsize;
   }
 
-  #clearCopies() {
+  /** One by one: there may be thousands, and the first often have enough room. */
+  *#findCopies() {
     mkdirSync(this.#copies, { recursive: true });
-    for (const name of readdirSync(this.#copies)) {
-      const path = join(this.#copies, name);
-      // Somebody may be loading it, or have stopped doing so: its room would stay taken.
-      writeFileSync(path, '');
-      rmSync(path, { force: true });
+    const folder = opendirSync(this.#copies);
+    try {
+      for (let copy = folder.readSync(); copy; copy = folder.readSync()) {
+        yield join(this.#copies, copy.name);
+      }
+    } finally {
+      folder.closeSync();
     }
   }
 
@@ -172,6 +196,12 @@ export class Files {
       for (const { fid } of nameless) rmSync(this.getPath(fid), { force: true });
     });
   }
+}
+
+function deleteCopy(path: string) {
+  // Somebody may be loading it, or have stopped doing so: its room would stay taken.
+  writeFileSync(path, '');
+  rmSync(path, { force: true });
 }
 
 type Named = Pick<StoredFile, 'fid'>;

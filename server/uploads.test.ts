@@ -191,31 +191,34 @@ test('nothing fills the disk, or nothing could be deleted any more', async () =>
   vi.mocked(statfsSync).mockReset();
   expect(await album.uploads.write('mum', id, 0, cut(0))).toBe(10);
 
-  // Others have filled it while the piece comes.
-  const { upload_id: film } = start(album.uploads, { ...photo, hash: 'film', size: 20 });
+  // Others fill it while the piece comes: what is left of it is for photos.
+  const film = { ...photo, hash: 'film', size: 3 * content.length };
+  const { upload_id: filmId } = start(album.uploads, film);
   const disk = statfsSync('.');
   vi.mocked(statfsSync)
     .mockReturnValueOnce(disk)
-    .mockReturnValue({ ...disk, bavail: 1 });
-  const piece = Readable.from([content, content]);
-  await expect(album.uploads.write('mum', film, 0, piece)).rejects.toMatchObject(isFull);
+    .mockReturnValue({ ...disk, bavail: 100 * 2 ** 20 + content.length, bsize: 1 });
+  const piece = Readable.from([content, content, content]);
+  await expect(album.uploads.write('mum', filmId, 0, piece)).rejects.toMatchObject(isFull);
+  expect(start(album.uploads, film).offset).toBe(content.length);
 });
 
-test('copies for strangers make way for what families keep', () => {
+test('copies for strangers make way for what families keep, as many as it takes', () => {
   vi.mocked(statfsSync).mockReset();
   const { files } = openUploads();
-  const copy = files.getCopyPath('film');
-  writeFileSync(copy, content);
-  const add = () => files.add({ type: 'image/png' }, content);
-  add();
-  expect(existsSync(copy)).toBe(true);
-  // Somebody has begun to load it, and reads no further.
-  const reader = openSync(copy, 'r');
-  onTestFinished(() => closeSync(reader));
-  vi.mocked(statfsSync).mockReturnValueOnce({ ...statfsSync('.'), bavail: 1 });
-  add();
-  expect(existsSync(copy)).toBe(false);
-  expect(fstatSync(reader).size).toBe(0);
+  const copies = ['clip', 'film'].map((fid) => files.getCopyPath(fid));
+  for (const copy of copies) writeFileSync(copy, content);
+  // Somebody has begun to load them, and reads no further.
+  const readers = copies.map((copy) => openSync(copy, 'r'));
+  onTestFinished(() => readers.forEach(closeSync));
+  const getSize = () => readers.reduce((size, reader) => size + fstatSync(reader).size, 0);
+  const disk = statfsSync('.');
+  vi.mocked(statfsSync).mockImplementation(() => {
+    return { ...disk, bavail: 100 * 2 ** 20 + 2 * content.length - getSize(), bsize: 1 };
+  });
+  files.add({ type: 'image/png' }, content);
+  expect(getSize()).toBe(content.length);
+  expect(copies.filter(existsSync)).toHaveLength(1);
 });
 
 test('a video that the disk has no room for leaves it to photos', async () => {
@@ -224,8 +227,14 @@ test('a video that the disk has no room for leaves it to photos', async () => {
   const photo = addMoment(album);
   const room = 100 * 2 ** 20 + photo.size;
   vi.mocked(statfsSync).mockReturnValue({ ...statfsSync('.'), bavail: room, bsize: 1 });
+  const copy = album.files.getCopyPath('film');
+  writeFileSync(copy, content);
   const { upload_id: film } = start(uploads, { ...photo, hash: 'film', size: 3 * photo.size });
   await expect(uploads.write('mum', film, 0, cut(0))).rejects.toMatchObject({ statusCode: 507 });
+  const { upload_id: clip } = start(uploads, { ...photo, hash: 'clip', size: 2 * photo.size });
+  await uploads.write('mum', clip, 0, cut(0));
+  // Anybody can announce a large file.
+  expect(existsSync(copy)).toBe(true);
   const { upload_id: id } = start(uploads, photo);
   expect(await uploads.write('mum', id, 0, cut(0))).toBe(photo.size);
 });

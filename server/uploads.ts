@@ -139,11 +139,11 @@ export class Uploads {
     let rest = length;
     // Destroyed, it would take along the connection, and the phone would hear no reason.
     for await (const chunk of piece.iterator({ destroyOnReturn: false })) {
-      rest -= chunk.length;
-      if (rest < 0) throw new Refusal(413, 'This is more than was announced');
+      if (chunk.length > rest) throw new Refusal(413, 'This is more than was announced');
       // Many phones may send at once, and fill the disk while a piece comes. A video that doesn't fit
       // would only take the room that others' photos need.
-      this.#album.files.makeRoom(rest);
+      this.#album.files.makeRoom(chunk.length, rest);
+      rest -= chunk.length;
       yield chunk as Buffer;
     }
   }
