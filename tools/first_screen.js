@@ -8,10 +8,15 @@ export const sizeLimit = 120;
  * @param {import('playwright').FrameLocator} app
  */
 export async function weighFirstScreen(app) {
-  const urls = await app.locator('main').evaluate(() => {
+  const urls = await app.locator('main').evaluate(async () => {
+    /** @type {PerformanceEntry} */
+    const shown = await new Promise((resolve) => {
+      const observer = new PerformanceObserver((list) =>
+        list.getEntriesByName('first-contentful-paint').forEach(resolve),
+      );
+      observer.observe({ type: 'paint', buffered: true });
+    });
     // What comes after it loads meanwhile.
-    const [shown] = performance.getEntriesByName('first-contentful-paint');
-    if (!shown) throw new Error('Nothing is on the screen yet');
     const entries = performance.getEntriesByType('resource');
     // When it was painted, not when the screen had it.
     const { paintTime = shown.startTime } = /** @type {{ paintTime?: number }} */ (shown);
