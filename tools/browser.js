@@ -41,12 +41,14 @@ export function installBrowser() {
   const hasFont = Boolean(spawnSync('fc-list', [':lang=zh']).stdout?.length);
   if (hasBrowser && hasFont) return;
   aptGet('update', '-qq');
-  const missing = hasFont ? [] : ['fonts-noto-cjk'];
+  // Without fontconfig nothing tells the next run that the font is there.
+  const missing = hasFont ? [] : ['fontconfig', 'fonts-noto-cjk'];
   if (!hasBrowser) {
     const known = packages.find((name) => spawnSync('apt-cache', ['show', name]).status === 0);
     missing.push(known ?? 'chromium');
   }
-  aptGet('install', '-y', '-qq', ...missing);
+  // Chromium recommends half a desktop.
+  aptGet('install', '-y', '-qq', '--no-install-recommends', ...missing);
 }
 
 /** @param {string[]} args */
