@@ -10,9 +10,11 @@ import { appNavigator } from '../src/toolkit/navigator/app_navigator';
 
 export const tell = eventBus.emit.bind(eventBus);
 
-/** Not the one in front, which would open a page. */
+/** Not the one in front, which would open a page. Tells whether it has tapped. */
 export function tapTab(id = '') {
-  document.querySelector<HTMLElement>(`[data-tab="${id}"][aria-selected="false"]`)?.click();
+  const tab = document.querySelector<HTMLElement>(`[data-tab="${id}"][aria-selected="false"]`);
+  tab?.click();
+  return Boolean(tab);
 }
 
 /** For whom the store, the marks of the tabs and the cards in sight are, by the names of the kids. */

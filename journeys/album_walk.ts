@@ -111,9 +111,10 @@ export class AlbumWalk {
 
   async #tap() {
     const id = this.#random.pick((await this.#read()).tabIds);
-    await (await this.#load()).evaluate((steps, id) => steps.tapTab(id), id);
-    // The tab may be one that goes as soon as the server has answered.
-    this.#chosen = this.#families.find((family) => family.id === id)?.name;
+    const isTapped = await (await this.#load()).evaluate((steps, id) => steps.tapTab(id), id);
+    // The one in front may still give way to a family that a link has asked for. The tab may be one that
+    // goes as soon as the server has answered.
+    if (isTapped) this.#chosen = this.#families.find((family) => family.id === id)?.name;
     return `tap ${this.#names.get(id) ?? addTabName}`;
   }
 
