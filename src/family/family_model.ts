@@ -80,6 +80,12 @@ export class Families extends ChangeNotifier<void> {
     if (this.#lastFamilies && !isFresh && !isAsking) await this.#load({ isQuiet: true });
   }
 
+  /** How many of the last known families the user has created. */
+  get createdCount() {
+    const uid = this.#account?.uid;
+    return this.#lastFamilies?.data?.filter((family) => family?.createdBy === uid).length ?? 0;
+  }
+
   async getFamily(familyId: string) {
     const families = await this.getFamilies();
     return families?.data?.find((family) => family?.familyId === familyId) ?? undefined;

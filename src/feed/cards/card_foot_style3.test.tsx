@@ -41,7 +41,7 @@ test('equal buttons, of which only one with a selected look keeps its icon when 
   expect(callback).toHaveBeenCalledOnce();
 });
 
-test('a double tap likes, and only a later tap takes that back', async () => {
+test('however often one taps, it likes, and only a later tap takes that back', async () => {
   const time = vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(1000);
   const callback = vi.fn();
   const create = (selected: boolean) => (
@@ -51,8 +51,10 @@ test('a double tap likes, and only a later tap takes that back', async () => {
   const button = screen.getByRole('button', { name: '赞' });
   await button.click();
   await rerender(create(true));
-  time.mockReturnValue(1300);
-  await button.click();
+  for (const next of [1250, 1500]) {
+    time.mockReturnValue(next);
+    await button.click();
+  }
   expect(callback).toHaveBeenCalledOnce();
   time.mockReturnValue(2000);
   await button.click();

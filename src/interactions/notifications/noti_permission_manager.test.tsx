@@ -68,6 +68,14 @@ test('two who ask at once bring one prompt, and no other follows while the app r
   expect(calls).toEqual([]);
 });
 
+test('nobody is asked between the two taps of a double tap', async () => {
+  const asking = manager.checkPermissionAfterLike(family);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(calls).toEqual([]);
+  await asking;
+  expect(calls).toEqual(['requestPermission']);
+});
+
 test('whoever agrees when the phone asks sees no prompt', async () => {
   await manager.checkPermissionAfterScrollScreen('1', family, 9000, 1000);
   await manager.checkPermissionAfterScrollScreen('2', family, 2000, 1000);

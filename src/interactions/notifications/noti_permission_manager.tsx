@@ -7,6 +7,7 @@ import { permissions } from '../../platform/permissions';
 import { preferences } from '../../platform/preferences';
 import { UserTrack } from '../../telemetry/user_track';
 import type { Route } from '../../toolkit/navigator/route';
+import { doubleTapTime } from '../../toolkit/use_toggle_tap';
 import { showZQDialog } from '../../ui/dialog/show_zq_dialog';
 import { TopImageCenterInfoDialog } from '../../ui/dialog/top_image_center_info_dialog';
 import { PermissionHelper } from '../../ui/permission_helper/permission_helper';
@@ -59,6 +60,8 @@ export class NotiPermissionManager {
 
   /** For a like in a family that somebody else has created. */
   async checkPermissionAfterLike(family: FamilyItem) {
+    // Sooner the second tap of a double tap could answer.
+    await new Promise((resolve) => setTimeout(resolve, doubleTapTime));
     if (this.#checkCanShowNow()) await this.#checkNotiPermission(family);
   }
 

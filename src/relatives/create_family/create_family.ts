@@ -6,14 +6,14 @@ import { isMap } from '../../toolkit/record';
 
 /**
  * Creates a family with the user as a parent of these kids. Gives whether it is there. From one try
- * to the next `oldCount` keeps how many families there were before the first.
+ * to the next `oldCount` keeps how many families the user had created before the first.
  */
 export async function createFamily(
   roleType: string,
   babies: readonly BabyInfo[],
   oldCount: RefObject<number | undefined>,
 ) {
-  const count = await loadFamilyCount();
+  const count = await loadCreatedCount();
   // Without the list nobody knows whether only the answer to an earlier try has got lost.
   if (count === undefined) return false;
   oldCount.current ??= count;
@@ -28,10 +28,10 @@ export async function createFamily(
   const { data } = await callServer('post', '/1/vog/family/info', { body });
   FamilyModel.resetCache();
   if (isMap(data) && typeof data.family_id === 'string') return true;
-  return ((await loadFamilyCount()) ?? 0) > oldCount.current;
+  return ((await loadCreatedCount()) ?? 0) > oldCount.current;
 }
 
-async function loadFamilyCount() {
+async function loadCreatedCount() {
   const families = await FamilyModel.getFamilies({ force: true });
-  return families?.data?.length;
+  return families && FamilyModel.createdCount;
 }

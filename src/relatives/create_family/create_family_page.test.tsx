@@ -18,6 +18,8 @@ new AppHook().onConfigureRoutes(appRouter);
 
 const create = 'POST /1/vog/family/info';
 const list = 'GET /1/vog/families';
+const created = { family_id: '5', created_by: '7' };
+const joined = { family_id: '6', created_by: '8' };
 const onCreated = vi.fn();
 const getButton = (name: string | RegExp) => screen.getByRole('button', { name });
 const submit = getButton('开始备份相册');
@@ -39,8 +41,8 @@ beforeEach(async () => {
 });
 
 /** As when the parent comes back to the app. */
-async function loadFamilies(...ids: string[]) {
-  server.answers[list] = { code: 0, data: ids.map((family_id) => ({ family_id })) };
+async function loadFamilies(...data: object[]) {
+  server.answers[list] = { code: 0, data };
   await FamilyModel.getFamilies({ force: true });
 }
 
@@ -91,6 +93,12 @@ test('a family is created once, with the parent and the kids as they were entere
   answer({ code: 0, data: { family_id: '5' } });
   await expect.poll(() => onCreated).toHaveBeenCalledOnce();
   await expect.element(submit).toHaveAttribute('aria-busy', 'true');
+
+  // As the album's home does, while the page is still to be seen.
+  appNavigator.top?.close();
+  await loadFamilies(created);
+  await expect.element(submit).not.toBeInTheDocument();
+  expect(onCreated).toHaveBeenCalledOnce();
 });
 
 test('a failure is told, keeps all that was entered, and can be tried again', async () => {
@@ -100,6 +108,8 @@ test('a failure is told, keeps all that was entered, and can be tried again', as
     await hearToast('创建失败', () => submit.click());
     await expect.element(submit).toHaveAttribute('aria-busy', 'false');
   }
+  // Meanwhile the parent has joined a family on another phone.
+  await loadFamilies(joined);
   await expect.element(getName(1)).toHaveValue('小米');
   expect(onCreated).not.toHaveBeenCalled();
 });
@@ -118,10 +128,10 @@ test.each(['tap', 'return to the app'])(
     }
     expect(onCreated).not.toHaveBeenCalled();
     if (way === 'tap') {
-      server.answers[list] = { code: 0, data: [{ family_id: '5' }] };
+      server.answers[list] = { code: 0, data: [created] };
       await submit.click();
     } else {
-      await loadFamilies('5');
+      await loadFamilies(created);
     }
     await expect.poll(() => onCreated).toHaveBeenCalledOnce();
     expect(getRequests()).toHaveLength(1);
@@ -160,7 +170,7 @@ test('only who has a family can leave', async () => {
   expect(getButton('返回').query()).toBeNull();
   appRouter.pop();
 
-  await loadFamilies('5');
+  await loadFamilies(joined);
   await openPage();
   await getButton('返回').click();
   expect(appNavigator.top?.name).toBe('/');
@@ -168,7 +178,7 @@ test('only who has a family can leave', async () => {
 
 test('a family that was joined elsewhere ends the page, unless something is entered there', async () => {
   await getName(1).fill('小米');
-  await loadFamilies('5');
+  await loadFamilies(joined);
   await expect.element(getName(1)).toHaveValue('小米');
   await getButton('返回').click();
   expect(appNavigator.top?.name).toBe('/');
@@ -176,14 +186,14 @@ test('a family that was joined elsewhere ends the page, unless something is ente
   await loadFamilies();
   await openPage();
   await getBaby(1).getByRole('button', { name: '宝贝生日' }).click();
-  await loadFamilies('5');
+  await loadFamilies(joined);
   await getButton('取消').click();
   await expect.element(submit).toBeVisible();
   appRouter.pop();
 
   await loadFamilies();
   await openPage();
-  await loadFamilies('5');
+  await loadFamilies(joined);
   expect(appNavigator.top?.name).toBe('/');
 });
 

@@ -46,12 +46,12 @@ const isEmpty = ({ nickname, gender, birthday }: Baby) => !(nickname || gender |
 
 /**
  * Where a parent creates the family's album. Without any family there is no way back: only a new
- * family or an invitation leads on.
+ * family or an invitation leads on, here or on another phone.
  */
 export function CreateFamilyPage() {
   const route = useRoute();
   const page = useRef<HTMLDivElement>(null);
-  const oldFamilyCount = useRef<number>(undefined);
+  const oldCount = useRef<number>(undefined);
   const [roleType, setRoleType] = useState<ParentRole>('mother');
   const [babies, setBabies] = useState(() => [createBaby()]);
   const mayLeave = useChanges(FamilyModel, () => countFamilies() > 0);
@@ -66,10 +66,10 @@ export function CreateFamilyPage() {
     page.current?.querySelector('section:last-of-type')?.scrollIntoView({ block: 'nearest' });
   };
 
-  const [create, isCreating] = useSingleRun(async ({ isThere = false } = {}) => {
+  const [create, isCreating] = useSingleRun(async () => {
     busyRoute.current = route;
     try {
-      if (isThere || (await createFamily(roleType, babies, oldFamilyCount))) {
+      if (await createFamily(roleType, babies, oldCount)) {
         eventBus.emit('EVENT_VOG_FAMILY_CREATED');
         // The album's home leads on from here.
         await route.result;
@@ -83,9 +83,11 @@ export function CreateFamilyPage() {
 
   useEffect(() =>
     FamilyModel.subscribe(() => {
-      // It has been created after all: only the answer got lost.
-      if (countFamilies() > (oldFamilyCount.current ?? Number.POSITIVE_INFINITY)) {
-        void create({ isThere: true });
+      // The page is still there while it slides away.
+      if (!route.isOpen) return;
+      // It has been created after all, only the answer got lost: the next try finds it.
+      if (FamilyModel.createdCount > (oldCount.current ?? Number.POSITIVE_INFINITY)) {
+        void create();
         return;
       }
       // The user has joined one on another phone, and loses nothing that is entered here.
@@ -111,7 +113,7 @@ export function CreateFamilyPage() {
     <RouteAwareUserTrackWidget delegate={createFamilyDelegate}>
       <div ref={page} className={styles.page}>
         <div className={styles.band}>
-          {mayLeave && (
+          {mayLeave && !isCreating && (
             <button type="button" aria-label="返回" onClick={() => route.close()}>
               <AssetIcon item={familyIcon('back')} />
             </button>
