@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { statSync } from 'node:fs';
-import { rename, rm, writeFile } from 'node:fs/promises';
+import { renameSync, statSync } from 'node:fs';
+import { rm, writeFile } from 'node:fs/promises';
 import { SharedRuns } from '../src/toolkit/shared_runs';
 import type { Files, StoredFile } from './files';
 import { copyPicture } from './pictures';
@@ -54,7 +54,8 @@ export class PublicCopies {
         if (!(error instanceof UselessFile)) throw error;
         return writeFile(newPath, '');
       });
-      await rename(newPath, path);
+      // At once: one that makes way meanwhile would leave an empty copy.
+      renameSync(newPath, path);
     } catch {
       // It may have had to make way. The next request tries again.
       await rm(newPath, { force: true });

@@ -3,6 +3,7 @@ import {
   closeSync,
   existsSync,
   fstatSync,
+  opendirSync,
   openSync,
   readdirSync,
   readFileSync,
@@ -191,13 +192,14 @@ test('nothing fills the disk, or nothing could be deleted any more', async () =>
   vi.mocked(statfsSync).mockReset();
   expect(await album.uploads.write('mum', id, 0, cut(0))).toBe(10);
 
-  // Others fill it while the piece comes: what is left of it is for photos.
+  // Others fill it while the piece comes.
   const film = { ...photo, hash: 'film', size: 3 * content.length };
   const { upload_id: filmId } = start(album.uploads, film);
   const disk = statfsSync('.');
   vi.mocked(statfsSync)
     .mockReturnValueOnce(disk)
-    .mockReturnValue({ ...disk, bavail: 100 * 2 ** 20 + content.length, bsize: 1 });
+    .mockReturnValueOnce(disk)
+    .mockReturnValue({ ...disk, bavail: 1 });
   const piece = Readable.from([content, content, content]);
   await expect(album.uploads.write('mum', filmId, 0, piece)).rejects.toMatchObject(isFull);
   expect(start(album.uploads, film).offset).toBe(content.length);
@@ -232,9 +234,11 @@ test('a video that the disk has no room for leaves it to photos', async () => {
   const { upload_id: film } = start(uploads, { ...photo, hash: 'film', size: 3 * photo.size });
   await expect(uploads.write('mum', film, 0, cut(0))).rejects.toMatchObject({ statusCode: 507 });
   const { upload_id: clip } = start(uploads, { ...photo, hash: 'clip', size: 2 * photo.size });
-  await uploads.write('mum', clip, 0, cut(0));
-  // Anybody can announce a large file.
+  vi.mocked(opendirSync).mockClear();
+  await uploads.write('mum', clip, 0, Readable.from([...content].map((byte) => Buffer.of(byte))));
+  // Anybody can announce a large file, and send it byte by byte.
   expect(existsSync(copy)).toBe(true);
+  expect(vi.mocked(opendirSync).mock.calls.length).toBeLessThan(content.length);
   const { upload_id: id } = start(uploads, photo);
   expect(await uploads.write('mum', id, 0, cut(0))).toBe(photo.size);
 });

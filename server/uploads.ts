@@ -22,6 +22,9 @@ interface Upload {
 /** How long an upload stays known, in milliseconds. */
 const lifetime = 7 * 24 * 3600 * 1000;
 
+/** After so many bytes it is asked again whether the rest still fits. That takes a look at all copies. */
+const lookInterval = 4 * 2 ** 20;
+
 type UploadAlbum = Pick<Album, 'database' | 'families' | 'files' | 'moments'>;
 
 /**
@@ -137,12 +140,17 @@ export class Uploads {
 
   async *#limit(piece: Readable, length: number) {
     let rest = length;
+    let nextLook = rest;
     // Destroyed, it would take along the connection, and the phone would hear no reason.
     for await (const chunk of piece.iterator({ destroyOnReturn: false })) {
       if (chunk.length > rest) throw new Refusal(413, 'This is more than was announced');
-      // Many phones may send at once, and fill the disk while a piece comes. A video that doesn't fit
-      // would only take the room that others' photos need.
-      this.#album.files.makeRoom(chunk.length, rest);
+      // A video that doesn't fit would only take the room that others' photos need.
+      if (rest <= nextLook) {
+        this.#album.files.makeRoom(0, rest);
+        nextLook = rest - lookInterval;
+      }
+      // Many phones may send at once, and fill the disk while a piece comes.
+      this.#album.files.makeRoom(chunk.length);
       rest -= chunk.length;
       yield chunk as Buffer;
     }
