@@ -149,8 +149,9 @@ export class Gallery extends ChangeNotifier<void> {
 
   #addFile(path: string, facts: FileFacts) {
     const id = this.#kept.lastId + 1;
-    // The clock of a camera may be ahead.
-    const dateAdded = Math.min(facts.dateTaken, Date.now());
+    // The clock of a camera may be ahead, and not only by its time zone.
+    const isAhead = facts.dateTaken > Date.now() + 86_400_000;
+    const dateAdded = isAhead ? Date.now() : facts.dateTaken;
     const dateModified = dateAdded;
     this.#add([{ ...facts, id, path, dateAdded, dateModified, babyProbability: 0.9 }]);
   }

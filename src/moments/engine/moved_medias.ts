@@ -38,9 +38,12 @@ export async function findOnThisPhone(lost: readonly MediaItem[]) {
       endTime: (time - 1) / 1000,
     });
     if (answer?.result !== 'success') return found.length > 0 ? found : undefined;
+    // On an iPhone an edited copy has the same name and time.
+    const isTaken = (other: MediaItem) =>
+      found.some(({ localIdentifier: id }) => id && id === other.localIdentifier);
     const other = (answer.medias ?? [])
       .map((json) => MediaItem.fromJson(json))
-      .find((other) => getMediaKey(other) === getMediaKey(media));
+      .find((other) => getMediaKey(other) === getMediaKey(media) && !isTaken(other));
     if (!other) continue;
     media.path = other.path ?? media.path;
     media.localIdAndroid = other.localIdAndroid;

@@ -89,9 +89,10 @@ export interface GalleryItem {
   readonly media_type: MediaType;
   /**
    * When it was taken, which counts for days, moments and bursts, and for the order. By this time and its
-   * name the next phone knows a photo again, so both have to be the same there. Where nobody knows it, it is
-   * the time at which the file was last changed. The time of arrival stands here only if the camera's clock
-   * was more than a day ahead: a new phone has got all old photos at once.
+   * name the next phone knows a photo again, so both have to be the same there, and in each version of the
+   * host. Where nobody knows it, it is the time at which the file was last changed. The time of arrival
+   * stands here only if the camera's clock was more than a day ahead: a new phone has got all old photos at
+   * once.
    */
   readonly date_added: number;
   readonly date_taken?: number | null;
@@ -106,7 +107,10 @@ export interface GalleryItem {
   readonly localIdAndroid?: number;
   /** By which an iPhone finds it. */
   readonly localIdentifier?: string;
-  /** The name that it was taken with. It keeps that on the next phone. */
+  /**
+   * The name that it was taken with, also once it is edited. An iPhone has to tell it: the next one would
+   * offer all photos again.
+   */
   readonly display_name?: string;
   readonly mime_type?: string;
   /** Both of the upright picture. */

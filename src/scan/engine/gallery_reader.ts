@@ -39,12 +39,12 @@ export class GalleryReader {
     if (answer?.result !== 'success') throw new GalleryError(answer);
     const medias = (answer.medias ?? [])
       .map((json) => MediaItem.fromJson(json))
-      .filter((media) => !this.#lastKeys.has(getMediaKey(media)))
+      .filter((media) => !this.#lastKeys.has(getKey(media)))
       .sort((a, b) => getTime(b) - getTime(a));
     for (const media of medias) {
       if (getTime(media) !== this.#lastTime) this.#lastKeys.clear();
       this.#lastTime = getTime(media);
-      this.#lastKeys.add(getMediaKey(media));
+      this.#lastKeys.add(getKey(media));
     }
     return medias;
   }
@@ -61,6 +61,9 @@ export class GalleryReader {
 }
 
 const getTime = ({ dateAdded = 0 }: MediaItem) => dateAdded;
+
+/** An iPhone may have several of the same name and time. */
+const getKey = (media: MediaItem) => media.localIdentifier || getMediaKey(media);
 
 /** The phone doesn't show its photos, at least not now. */
 export class GalleryError extends Error {

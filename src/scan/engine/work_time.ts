@@ -1,5 +1,5 @@
 /** The most that one step counts, in milliseconds. An iPhone may stop the app for hours in the middle of it. */
-const maxStepTime = 5000;
+const maxStepTime = 10_000;
 
 /** Measures how long a scan has worked, in milliseconds. */
 export class WorkTime {

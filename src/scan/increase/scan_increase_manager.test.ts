@@ -184,6 +184,22 @@ test('on the next iPhone what has waited is found anew, but nothing that was set
   expect(await getFinds(family)).toEqual(['new/result', 'new/find', 'new/late']);
 });
 
+test('a scan without anything new has the next iPhone know what an older app has settled', async () => {
+  device.change({ os: 'ios' });
+  onTestFinished(() => device.change({ os: 'android' }));
+  const family = addFamily();
+  gallery.medias = [{ path: 'old/a', displayName: 'a', dateAdded: now }];
+  const database = await (await openMomentModel(family)).loadFromDatabase();
+  await database.run("INSERT INTO past_media (media_key) VALUES ('old/a')");
+  await ScanIncreaseManager.check();
+  const isKnownThere = async () => {
+    const isKnown = await new MomentModel(family).findKnown();
+    const photo = { localIdentifier: 'new/a', displayName: 'a', dateAdded: now };
+    return isKnown(Object.assign(buildPhoto(''), photo));
+  };
+  await expect.poll(isKnownThere).toBe(true);
+});
+
 test('on another Android phone photos keep their names, and what was found is still offered', async () => {
   const phone = vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('old');
   const family = addFamily();

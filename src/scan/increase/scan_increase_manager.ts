@@ -156,15 +156,16 @@ class Manager {
     void increaseTimes.setLastCheck(startTime);
     // If the phone could look at nothing, no media is to blame, and the earlier finds still hold.
     const served = medias.some(({ isSeen }) => isSeen) ? families : [];
-    for (const family of served) void family.settleUnseen();
     this.#replaceFinds(served);
     report(run, totalTime);
   }
 
   /** Until a scan has ended the user is offered what an earlier one has found. */
   #replaceFinds(families: readonly IncreaseFamily[]) {
-    for (const { familyItem, medias } of families) {
+    for (const family of families) {
+      const { familyItem, medias } = family;
       const { familyId = '' } = familyItem;
+      void family.settleUnseen();
       void dailyFinds.deleteMedias(familyId);
       if (medias.length >= minFindCount) void dailyFinds.insertMedias(familyId, medias);
     }
