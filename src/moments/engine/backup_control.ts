@@ -18,6 +18,8 @@ export function followSwitch(code: SwitchCode, onlyFamilyId?: string) {
     const recordIds = momentQueue.currentUploadingRecordIdList(familyId);
     if (code === SwitchCode.running) resume(familyId, recordIds);
     else if (recordIds.length > 0) void QivUploader.pauseUploads(recordIds);
+    // The server may still have to hear of some, and whoever stops the backup means these, too.
+    if (code === SwitchCode.mobileNetwork) void takeUpMoments(familyId);
     momentQueue.setActiveNotifyState(familyId, code);
     momentNotifier.onMomentQueueState(familyId, momentQueue.currentActiveState(familyId));
   }

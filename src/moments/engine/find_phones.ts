@@ -3,10 +3,7 @@ import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_pl
 
 const key = 'PhonesOfMoments';
 
-/**
- * The ids of the phones that have had the app's data one after the other, the last one this phone's. The
- * first names the moments on all of them, so that the server knows each again after a move.
- */
+/** The ids of the phones that have had the app's data one after the other, the last one this phone's. */
 export async function findPhones() {
   const phoneId = (await JuxBaseframeworkPlugin.getXdvid()) ?? '';
   const phoneIds = preferences.getStringList(key) ?? [];

@@ -10,7 +10,7 @@ import type { MomentModel } from '../stores/moment_model';
 import { QivUploader } from '../upload/qiv_uploader';
 import { followDeletion, saveLoss, uploadMoments } from './moment_copies';
 import { MomentFetcher } from './moment_fetcher';
-import { findMomentModel } from './moment_stores';
+import { findMomentModel, momentQueue } from './moment_stores';
 import { momentsAtWork } from './moments_at_work';
 import { findOnThisPhone } from './moved_medias';
 
@@ -67,12 +67,14 @@ async function settleGone(moment: MomentItem) {
   const gone = findGone(moment);
   const model = findMomentModel(moment.familyId ?? '');
   if (gone.length === 0 || !model) return;
-  const found = await findOnThisPhone(gone);
+  const found = await findOnThisPhone(moment, gone);
   if (found?.length === 0) await finishMomentCreate(moment, 'uploadDone', gone);
   else if (found) await uploadAnew(model, moment, found);
-  else if (getOwnMedias(moment).some((media) => isUploaded(media) && !toldMedias.has(media))) {
-    // The family sees the others meanwhile.
-    await finishMomentCreate(moment, 'uploadDone');
+  else {
+    // That is no failure to tell of, and the family sees the others meanwhile.
+    momentQueue.deleteMomentItemList(model.familyId, [moment]);
+    const isNews = (media: MediaItem) => isUploaded(media) && !toldMedias.has(media);
+    if (getOwnMedias(moment).some(isNews)) await finishMomentCreate(moment, 'uploadDone');
   }
 }
 
@@ -83,7 +85,7 @@ async function uploadAnew(model: MomentModel, moment: MomentItem, medias: readon
 }
 
 /** The medias that the phone has lost, once no others are missing. */
-function findGone(moment: MomentItem) {
+export function findGone(moment: MomentItem) {
   const medias = getOwnMedias(moment);
   const isReady = medias.every((media) => isGone(media) || isUploaded(media));
   return isReady ? medias.filter(isGone) : [];

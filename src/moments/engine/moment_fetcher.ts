@@ -28,7 +28,7 @@ export const MomentFetcher = {
    * no answer, or the server has refused some of them.
    */
   async preCreateMomentList(familyId: string, moments: readonly MomentItem[]) {
-    const [phoneId] = await findPhones();
+    const [firstPhoneId] = await findPhones();
     const created = moments.map((moment) => ({
       moment_time: getTime(moment),
       content: {
@@ -39,7 +39,8 @@ export const MomentFetcher = {
           client_id: clientId,
         })),
       },
-      client_id: `${phoneId}/${moment.momentId}`,
+      // The server has to know it again by the name that it had on the phone before.
+      client_id: `${getPhoneId(moment.medias[0]) ?? firstPhoneId}/${moment.momentId}`,
       ...(moment.momentId.startsWith(onceId) && { once: true }),
     }));
     const cards: FeedItem[] = [];
@@ -97,15 +98,16 @@ export const MomentFetcher = {
     momentIds: readonly string[],
     medias: readonly MediaItem[] = [],
   ) {
-    const phoneIds = await findPhones();
-    // Older apps have noted no phones, but the medias' names begin with theirs.
-    const namedIds = medias.flatMap(({ clientId }) => clientId?.split('/')[0] ?? []);
-    const allIds = [...new Set([...phoneIds, ...namedIds])];
-    const ids = momentIds.map((id) => (isLocalId(id) ? `${phoneIds[0]}/${id}` : id));
+    // Older apps have noted no phones.
+    const namedIds = medias.flatMap((media) => getPhoneId(media) ?? []);
+    const phoneIds = [...new Set([...(await findPhones()), ...namedIds])];
+    const ids = momentIds.flatMap((id) =>
+      isLocalId(id) ? phoneIds.map((phoneId) => `${phoneId}/${id}`) : id,
+    );
     const cards: FeedItem[] = [];
     for (let start = 0; start < ids.length; start += pieceLength) {
       const { data } = await callAboutMoments(familyId, 'delete', '/1/vog/moment/multi/del', {
-        query: { phone_ids: allIds.join() },
+        query: { phone_ids: phoneIds.join() },
         body: ids.slice(start, start + pieceLength),
       });
       if (!data) return undefined;
@@ -114,6 +116,9 @@ export const MomentFetcher = {
     return cards;
   },
 };
+
+/** The phone that has named the media. The app's data may be on another one since. */
+const getPhoneId = (media?: MediaItem) => media?.clientId?.split('/')[0];
 
 /** Whether the server has given the moment no id yet. */
 export const isLocalId = (momentId: string) => momentId.startsWith('local-');

@@ -174,7 +174,10 @@ test.each([
   backup.loses = 'requests';
   // Right with the request: the app gives up a second later.
   const left = new Promise((resolve) => {
-    vi.spyOn(backup.requests, 'push').mockImplementationOnce(() => {
+    const listen = vi.spyOn(backup.requests, 'push').mockImplementation((call) => {
+      // The test before this one may still ask for something.
+      if (call !== 'POST precreate/multi') return 1;
+      listen.mockRestore();
       resolve(leave());
       return 1;
     });
@@ -337,6 +340,7 @@ const listPhoto = (path: string) => ({
 });
 
 test('what waits when the data moves to another iPhone is sent from there', async () => {
+  const results = followResults();
   const list = moveToIphone();
   const gone = { state: Failed, fail_code: 1 };
   for (const path of ['/a', '/b']) backup.failures.set(path, gone);
@@ -373,6 +377,7 @@ test('what waits when the data moves to another iPhone is sent from there', asyn
   await expect.poll(isDone).toBe(true);
   expect(await settle()).toEqual([['/a']]);
   expect(getModel()?.getMediaItem(`/a ${date_added}`)).toBeDefined();
+  expect(results).not.toContain(false);
 });
 
 test.each([
@@ -417,12 +422,33 @@ test.each([
   expect(medias?.map((media) => media.localIdentifier)).toEqual(['old/a', 'new/b', 'new/b']);
 });
 
+test('on another iPhone an edited copy leaves the place of its original to that', async () => {
+  for (const path of ['/a', '/b']) backup.failures.set(path, { state: Failed, fail_code: 1 });
+  const list = moveToIphone().mockImplementation(async () => {
+    backup.failures.clear();
+    return { result: 'success', medias: [listPhoto('/a')] };
+  });
+  const copy = Object.assign(buildMoved('/b'), { displayName: '/a' });
+  await publish([build(buildMoved('/a'), copy)]);
+  await expect.poll(getFiles).toEqual([['/a', '']]);
+  const original = { ...listPhoto('/b'), display_name: '/a' };
+  list.mockResolvedValue({ result: 'success', medias: [listPhoto('/a'), original] });
+  const getOpen = () => {
+    resume();
+    return getModel()?.getOpenMomentItems();
+  };
+  await expect.poll(getOpen).toEqual([]);
+  expect(
+    getModel()
+      ?.getMomentItems()[0]
+      ?.medias.map((media) => media.localIdentifier),
+  ).toEqual(['new/a', 'new/b']);
+});
+
 test('the next phone can stop what waits, and publishes nothing twice', async () => {
   const phone = vi.spyOn(JuxBaseframeworkPlugin, 'getXdvid').mockResolvedValue('first');
   network.change('mobile');
   await publish([build(buildPhoto('/a'))]);
-  // Older apps have noted no phones.
-  preferences.remove('PhonesOfMoments');
   phone.mockResolvedValue('second');
   await publish([build(buildPhoto('/b'))]);
   backup.loses = 'answers';
@@ -430,6 +456,8 @@ test('the next phone can stop what waits, and publishes nothing twice', async ()
   backup.loses = undefined;
 
   phone.mockResolvedValue('third');
+  // Older apps have noted no phones.
+  preferences.remove('PhonesOfMoments');
   expect(await MomentManager.discardCurrentMomentQueue(backup.familyId)).toBe(true);
   expect(getFiles()).toEqual([['']]);
   network.change('wifi');
@@ -446,7 +474,7 @@ test('what another iPhone has and can not send is looked for only a few times', 
   // Each photo fails once more after it was found.
   const getState = () => momentQueue.currentActiveState(backup.familyId);
   const follow = () => [countReport.mock.calls.length, getState()];
-  await expect.poll(follow).toEqual([20, waitFailConfirm]);
+  await expect.poll(follow).toEqual([20, finished]);
   expect(list.mock.calls.length).toBeLessThan(50);
 });
 
@@ -493,6 +521,7 @@ test('a moment that the server has deleted leaves the phone, and is no failure',
 });
 
 test('failed files wait for a retry, and unknown ones are created anew', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
   backup.failures.set('/a', { state: Failed, fail_code: 500 });
   await publish([build(buildPhoto('/a'), buildPhoto('/b'))]);
   await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(waitFailConfirm);
@@ -500,8 +529,9 @@ test('failed files wait for a retry, and unknown ones are created anew', async (
   backup.failures.clear();
   backup.forgetRecords();
   MomentManager.retryCurrentMomentQueue(backup.familyId);
-  await expect.poll(() => momentQueue.currentActiveState(backup.familyId)).toBe(waitFailConfirm);
-  MomentManager.retryCurrentMomentQueue(backup.familyId);
+  const getRecordId = () => getModel()?.getMediaItem('/a')?.uploadInfo?.recordId;
+  await expect.poll(getRecordId).toBeUndefined();
+  vi.advanceTimersByTime(30_000);
   expect(await settle()).toEqual([['/a', '/b']]);
 });
 
@@ -525,6 +555,18 @@ test('on mobile data a run waits, also with its retries, until the user lets it 
   expect(await settle()).toEqual([['/a']]);
   // The permission ends with the run.
   expect(UploadSwitchConfig.uploadSwitchFamilyEnable(backup.familyId)).toBe(false);
+});
+
+test('on mobile data the server hears of new moments, and gets no photo', async () => {
+  backup.loses = 'requests';
+  await publish([build(buildPhoto('/a'))], { firstAuthScan: true });
+  backup.loses = undefined;
+  network.change('mobile');
+  await expect.poll(getFiles).toEqual([['']]);
+  // So whoever stops the backup means it, too.
+  const stop = () => MomentManager.discardCurrentMomentQueue(backup.familyId);
+  await expect.poll(stop).toBe(true);
+  expect(getFiles()).toEqual([]);
 });
 
 test("what another user has left on the phone waits for them, also beside one's own photos", async () => {

@@ -3,6 +3,7 @@ import { preferences } from '../../platform/preferences';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
 import { MediaItem } from '../media/media_item';
+import type { MomentItem } from '../media/moment_item';
 import { getMediaKey } from '../stores/moment_model';
 
 // The app's data may have come from another phone. The photos come on their own ways, perhaps days later.
@@ -22,10 +23,10 @@ const arrivalTime = 7 * 86_400_000;
 const foundMedias = new WeakSet<MediaItem>();
 
 /**
- * Gives those of the lost medias that this phone has all the same, and has them point there.
+ * Gives those of the moment's lost medias that this phone has all the same, and has them point there.
  * There is no answer while the phone doesn't show its photos, or may still get them.
  */
-export async function findOnThisPhone(lost: readonly MediaItem[]) {
+export async function findOnThisPhone(moment: MomentItem, lost: readonly MediaItem[]) {
   const isMoved = await findMoved();
   // On Android it may only be in another folder. An iPhone would know it there.
   const wanted = device.isIos ? lost.filter(isMoved) : lost;
@@ -39,8 +40,8 @@ export async function findOnThisPhone(lost: readonly MediaItem[]) {
     });
     if (answer?.result !== 'success') return found.length > 0 ? found : undefined;
     // On an iPhone an edited copy has the same name and time.
-    const isTaken = (other: MediaItem) =>
-      found.some(({ localIdentifier: id }) => id && id === other.localIdentifier);
+    const isTaken = ({ localIdentifier: id }: MediaItem) =>
+      moment.medias.some((one) => id && one !== media && one.localIdentifier === id);
     const other = (answer.medias ?? [])
       .map((json) => MediaItem.fromJson(json))
       .find((other) => getMediaKey(other) === getMediaKey(media) && !isTaken(other));

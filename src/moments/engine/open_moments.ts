@@ -8,6 +8,7 @@ import { lacksUpload } from '../upload/qiv_uploader';
 import { handOver } from './hand_over';
 import { multiLoadMomentInfo } from './moment_command';
 import {
+  findGone,
   finishMomentCreate,
   finishWithoutGone,
   isHeldUp,
@@ -93,7 +94,8 @@ export async function goOn(model: MomentModel, moments: readonly MomentItem[]) {
   const stuck = unfinished.filter(
     (moment) =>
       moment.medias.some(lacksUpload) ||
-      momentQueue.getMomentItemUploadState(moment) === MomentUploadState.notQueued,
+      (momentQueue.getMomentItemUploadState(moment) === MomentUploadState.notQueued &&
+        findGone(moment).length === 0),
   );
   if (stuck.length > 0) await momentsAtWork.hold(stuck, () => uploadMoments(model, stuck));
   for (const moment of settled) {

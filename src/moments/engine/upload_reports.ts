@@ -5,6 +5,7 @@ import { phoneUser } from '../phone_user';
 import { MomentUploadState } from '../queue/queue_state';
 import type { UploadReport } from '../upload/upload_report';
 import { VogUploadStat } from '../upload/vog_upload_stat';
+import { takeUpLater } from './backup_control';
 import { finishMomentCreate, finishWithoutGone, isUploadFinish } from './moment_completion';
 import { followDeletion } from './moment_copies';
 import { momentNotifier } from './moment_notifier';
@@ -16,20 +17,24 @@ const deletedStatus = 410;
 
 /** Takes what the phone tells of one file to its media, and to all that wait for it. */
 export async function onUploadStateChange(report: UploadReport) {
-  const { recordId, state, fid, failCode, totalTime } = report;
+  const { recordId, parentId, fid, failCode, totalTime } = report;
+  // One that the phone doesn't know, as when the app's data has come from another, is still to be sent.
+  const state = parentId ? report.state : UploadState.Created;
   const moment = findMoment(report);
   const media = moment && findMediaItem(moment, recordId);
   const info = media && findInfo(media, recordId);
   if (!info) return;
   Object.assign(info, { state, fid, failCode, totalTime });
   if (info === media.uploadInfo) media.uploadInfo.format = report.contentType;
-  // The next try asks for another upload in place of one that the phone doesn't know.
-  if (!report.parentId) info.recordId = undefined;
   momentNotifier.onMomentMediaStatusUpdate(moment, media, report);
   const isOwnResult = state === UploadState.Uploaded && phoneUser.brings(media);
   const isLast = isOwnResult && isUploadFinish(moment);
 
   const { familyId = '', momentId } = moment;
+  if (!parentId) {
+    info.recordId = undefined;
+    takeUpLater(familyId);
+  }
   // What the disk refuses counts all the same.
   await findMomentModel(familyId)?.updateMedia(moment, media).catch(reportError);
   // Only now, so that thousands of reports at once, as after a night, don't become as many requests.

@@ -119,7 +119,7 @@ test('an iPhone goes on behind other apps, with one file at a time', async () =>
   device.change({ os: 'ios' });
   steps.leave();
   steps.comeBack();
-  expect(heard).toEqual([]);
+  expect(heard).toEqual(['0']);
   const widths = [1, 3].map((maxCount) => ['setupRealTimeConifg', { maxCount }]);
   await expect.poll(() => asked).toEqual(widths);
 });

@@ -125,7 +125,8 @@ class UploadSwitch extends ChangeNotifier<SwitchChange> {
     if (device.isIos) {
       void JuxQivPlugin.setupRealTimeConifg({ maxCount: state === 'paused' ? 1 : 3 });
     } else if (state === 'paused') this.#pause();
-    else this.#resume();
+    // An iPhone's uploads have gone on, but photos may have come that they wait for.
+    if (state === 'resumed') this.#resume();
   }
 
   #pause() {

@@ -122,8 +122,7 @@ export interface UploadReport {
   readonly content_type: string;
   /**
    * 0 without an answer, 1 when the photo or video itself is gone from the gallery, else the server's
-   * status. After a 1 the moment does without it if the gallery doesn't list it either, so what the app may
-   * not see for now gets a 0.
+   * status. After a 1 the moment may do without it, so what the app may not see for now gets a 0.
    */
   readonly fail_code: number;
   readonly fail_msg: string;
