@@ -2,10 +2,12 @@ import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { albumServer } from './server/vite_plugin.js';
 import { dropOldCode } from './tools/drop_old_code.js';
+import { listApp } from './tools/list_app.js';
 import { groups } from './tools/split_code.js';
 
 export default defineConfig({
-  plugins: [react(), albumServer(), dropOldCode()],
+  appType: 'mpa',
+  plugins: [react(), albumServer(), dropOldCode(), listApp()],
   optimizeDeps: {
     // Found only when the phone first draws or uploads a photo, they would reload the page.
     include: ['exifreader', 'mediabunny', '@noble/hashes/sha2.js', '@noble/hashes/utils.js'],

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { MainPage } from './album/main_page';
 import { afterFrame } from './platform/after_frame';
+import { keepApp } from './platform/keep_app';
 import { InvitationRoot, invitationCode } from './relatives/invitation_root';
 import { AppLocalizations } from './shell/app_localizations';
 import { eventBus } from './shell/events/event_bus';
@@ -20,7 +21,7 @@ export function TabPage() {
     const stopJumps = eventBus.on('JUMP_TO_PAGE', (index) => {
       if (index in items) pageController.jumpToPage(index);
     });
-    const stopLoading = eventBus.on('family_init_finish', () => void loadOtherTabs());
+    const stopLoading = eventBus.on('family_init_finish', () => void loadOtherTabs().then(keepApp));
     return () => {
       zqAccountPlugin.offEvent(handleLogout);
       stopJumps();

@@ -20,6 +20,9 @@ import type { UploadChannel } from './upload_channel';
  * The host shows the app's page in a web view, and does for it what a page can't. The page has to come
  * from the album's server, over HTTPS: stored pictures lie there at "/media", which wants a cookie. The
  * web view keeps what the page stores, and lets videos play within the page and start by themselves.
+ * On an iPhone the page starts without a network only if the app's Info.plist lists the server under
+ * "WKAppBoundDomains" and the web view has "limitsNavigationsToAppBoundDomains", without which that list
+ * would keep injected scripts out.
  * `server/phone_api.ts` has the host's own calls to the server, for account, pushes and cipher.
  *
  * Both talk over one line that carries texts. The page offers a port for it (`channels/host_port.ts`),
