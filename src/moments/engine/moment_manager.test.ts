@@ -11,6 +11,7 @@ import { preferences } from '../../platform/preferences';
 import { takeErrors } from '../../platform/test_errors';
 import { JuxBaseframeworkPlugin } from '../../shell/plugins/jux_baseframework_plugin';
 import { JuxMediaPlugin } from '../../shell/plugins/jux_media_plugin';
+import { JuxQivPlugin } from '../../shell/plugins/jux_qiv_plugin';
 import { ULog } from '../../shell/plugins/ulog';
 import { zqAccountPlugin } from '../../shell/plugins/zq_account_plugin';
 import { MomentControllerManager } from '../cards/moment_controller_manager';
@@ -555,6 +556,15 @@ test('on mobile data a run waits, also with its retries, until the user lets it 
   expect(await settle()).toEqual([['/a']]);
   // The permission ends with the run.
   expect(UploadSwitchConfig.uploadSwitchFamilyEnable(backup.familyId)).toBe(false);
+});
+
+test('on mobile data a file that the phone refuses is not tried without end', async () => {
+  network.change('mobile');
+  const create = vi.spyOn(JuxQivPlugin, 'createUpload');
+  create.mockResolvedValue({ data: [{ record_id: '', ext_info: { is_video_cover: false } }] });
+  await publish([build(buildPhoto('/a'))]);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(create.mock.calls.length).toBeLessThan(5);
 });
 
 test('on mobile data the server hears of new moments, and gets no photo', async () => {

@@ -82,6 +82,8 @@ class UploadSwitch extends ChangeNotifier<SwitchChange> {
   }
 
   disableForceMobileState(familyId: string) {
+    // Else it has heard that it waits, and would try again what has just failed.
+    if (!isAllowed(getForceKey(familyId))) return;
     preferences.set(getForceKey(familyId), false);
     const code = this.getSwitchCode(familyId);
     // A retry of the run has to say that it waits.
